@@ -1,0 +1,49 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/math.h"
+#include "engine/signal.h"
+
+struct AppOptions {
+    std::string title = "Morwick";
+    int width = 640, height = 1136;  // pixels of the window
+    bool headless = false;           // draws into memory, without a window and without sound
+    std::string assets;              // folder with the packed content of the app's package
+    std::string data;                // folder that the game may write to
+};
+
+// The running program: one step after the other, each in this order:
+//   input, started components, posted actions (also those posted meanwhile), fixed steps of 0.02 s,
+//   updates, timers and tweens and flows, late updates, layout, drawing, end-of-frame flows,
+//   destroyed objects are freed.
+namespace App {
+
+void start(const AppOptions& options);
+void run();                 // steps with the real clock until quit() or the window closes
+void step(double seconds);  // one frame; with it a test plays ten minutes in milliseconds
+void quit();
+void stop();  // tells every component that the program ends and frees everything
+
+// Runs the action on the main thread, in this or the next frame. Any thread; safe at any moment.
+void post(std::function<void()> action);
+
+const AppOptions& options();
+void setFrameRate(int framesPerSecond);
+void setKeepAwake(bool on);
+
+// The phone's own life: a minimised window is paused.
+extern Signal<bool> onPause;  // true: into the background; false: back
+extern Signal<bool> onFocus;
+extern Signal<> onQuit;
+void setPaused(bool paused);  // as if the player had minimised the game
+
+}  // namespace App
+
+// The screen in pixels, y from the bottom.
+namespace Screen {
+Vec2 size();
+Rect safeArea();
+void resize(int width, int height);  // headless and tests
+}  // namespace Screen

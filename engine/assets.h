@@ -1,0 +1,120 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/entity.h"
+#include "engine/files.h"
+#include "engine/math.h"
+
+class Object;
+
+// Something loaded that many can use. It belongs to its bundle, or to whoever made it by hand.
+class Asset : public Entity {
+public:
+    ~Asset() override = default;
+    std::string name;
+};
+
+// A picture in memory.
+class Texture : public Asset {
+public:
+    static std::unique_ptr<Texture> decode(std::string_view bytes);  // PNG, JPEG or SVG; none when it isn't one
+    static std::unique_ptr<Texture> create(int width, int height, std::vector<std::uint32_t> argb);
+    std::string encodePng() const;
+    int width() const { return width_; }
+    int height() const { return height_; }
+
+    struct Pixels;
+    ~Texture() override;
+
+private:
+    friend class Painter;
+    int width_ = 0, height_ = 0;
+    std::unique_ptr<Pixels> pixels_;
+};
+
+// A piece of a texture. With a border it grows like a frame: corners keep their size.
+class Sprite : public Asset {
+public:
+    static std::unique_ptr<Sprite> of(const Ref<Texture>& texture);  // the whole of it, pivot in the centre
+
+    Ref<Texture> texture;
+    Rect part;  // in pixels, y down
+    Vec2 pivot{0.5f};
+    float border = 0;         // in pixels
+    float pixelsPerUnit = 1;  // pixels for one design unit
+    Vec2 size() const { return part.size() / pixelsPerUnit; }  // in design units
+};
+
+// Many sprites in one texture. A name that it doesn't have gives none.
+class Atlas : public Asset {
+public:
+    Ref<Sprite> sprite(std::string_view name) const;
+    std::vector<Ref<Sprite>> sprites() const;
+
+private:
+    friend class Bundle;
+    std::unique_ptr<Texture> texture_;
+    std::map<std::string, std::unique_ptr<Sprite>, std::less<>> sprites_;
+};
+
+class TextAsset : public Asset {
+public:
+    std::string text;
+};
+
+class SoundClip : public Asset {
+public:
+    ~SoundClip() override;
+    double length() const;
+    struct Samples;
+    std::unique_ptr<Samples> samples;
+};
+
+// A stored view: a tree of nodes with widgets, components, their fields and clicks. See docs/templates.md.
+class Template : public Asset {
+public:
+    static std::unique_ptr<Template> parse(std::string name, std::string_view xml);
+    ~Template() override;
+
+    enum class Place { Stored, Reset, KeepWorld };
+    // Fields are bound and `created` has run for all of it when this returns.
+    Object& instantiate(Object* parent = nullptr, Place place = Place::Stored) const;
+
+    struct Node;
+    std::unique_ptr<Node> root;
+};
+
+// An archive of assets. It can be loaded once; names carry their suffix except templates:
+// "NoticePopup", "ui.spriteatlas", "card_101.png", "click.ogg", "font.ttf", "level_index.json".
+class Bundle : public Asset {
+public:
+    static std::unique_ptr<Bundle> open(const Files::Path& file);  // none with one log line when it isn't one
+    ~Bundle() override;
+
+    template <class T>
+    Ref<T> load(std::string_view name);  // none when missing or of another kind
+    // Decodes in the background; answers on the main thread, never inside this call.
+    template <class T>
+    void loadLater(const Owner& owner, std::string_view name, std::function<void(Ref<T>)> answer);
+    std::vector<std::string> names() const;
+
+    // Without `thorough` its assets live on for those who still hold them.
+    static void unload(std::unique_ptr<Bundle> bundle, bool thorough);
+
+private:
+    struct Archive;
+    std::unique_ptr<Archive> archive_;
+    std::map<std::string, std::unique_ptr<Asset>, std::less<>> loaded_;
+};
+
+// Assets built into the app, by path without suffix: "Effect/Prefab/coinBoomCoin". Never unloaded.
+namespace Resources {
+template <class T>
+Ref<T> load(std::string_view path);
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <filesystem>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// Whole files at a time. Failures are values: none or false, with one log line that names the file.
+namespace Files {
+
+using Path = std::filesystem::path;
+
+std::optional<std::string> read(const Path& file);
+// Creates missing folders, writes a side file and renames it: there is the old content or the new, never half.
+bool write(const Path& file, std::string_view content, bool onlyForUser = false);
+bool exists(const Path& path);
+bool remove(const Path& path);        // a file or a folder with all it holds
+bool move(const Path& from, const Path& to);
+bool copyFolder(const Path& from, const Path& to);  // replaces files of the same name
+std::vector<Path> list(const Path& folder);         // all files below, relative to the folder, sorted
+
+std::string md5(std::string_view content);  // 32 lower-case hexadecimal digits
+std::string sha256(std::string_view content);
+
+}  // namespace Files

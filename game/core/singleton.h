@@ -1,0 +1,49 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/object.h"
+#include "game/core/type_name.h"
+
+// A manager that is created on first use and dropped by `Release`. What it started (timers, listeners,
+// requests) belongs to it and ends with it.
+template <class T>
+class Singleton : public Entity {
+public:
+    static T& Instance() {
+        if (!instance) instance = std::make_unique<T>();
+        return *instance;
+    }
+    static bool InstanceExists() { return instance != nullptr; }
+    static void Release() { instance.reset(); }
+
+private:
+    static inline std::unique_ptr<T> instance;
+};
+
+// A manager that is a component and outlives the loading of scenes: the one that a scene holds, else a new
+// object named after its class. Ended by `DestroySelf` alone.
+template <class T>
+class SingletonPersistent : public Component {
+public:
+    static T& Instance() {
+        if (!instance) instance = Object::findFirst<T>();
+        if (!instance) Object::create(typeName<T>()).template add<T>();
+        return *instance;
+    }
+    static bool InstanceExists() { return static_cast<bool>(instance); }
+    static void DestroySelf() {
+        if (instance) instance->object().destroyNow();
+        instance = nullptr;
+    }
+
+    void created() override {
+        if (instance && instance != static_cast<T*>(this)) return object().destroyNow();
+        instance = static_cast<T*>(this);
+        object().keepAcrossScenes();
+    }
+
+private:
+    static inline Ref<T> instance;
+};
