@@ -51,14 +51,18 @@ public:
     Vec2 size() const { return part.size() / pixelsPerUnit; }  // in design units
 };
 
-// Many sprites in one texture. A name that it doesn't have gives none.
+// Many sprites in one texture. In a bundle it is NAME.spriteatlas, JSON that names the pieces of the NAME.png beside
+// it, in pixels from the top left. What it leaves out is as in `Sprite`:
+//   {"pixelsPerUnit": 2,
+//    "sprites": {"coin": {"rect": [2, 2, 96, 96]},
+//                "panel": {"rect": [100, 2, 64, 64], "border": 24, "pivot": [0.5, 0]}}}
 class Atlas : public Asset {
 public:
-    Ref<Sprite> sprite(std::string_view name) const;
+    static std::unique_ptr<Atlas> parse(std::string_view json, std::unique_ptr<Texture> texture);
+    Ref<Sprite> sprite(std::string_view name) const;  // none when it has no such
     std::vector<Ref<Sprite>> sprites() const;
 
 private:
-    friend class Bundle;
     std::unique_ptr<Texture> texture_;
     std::map<std::string, std::unique_ptr<Sprite>, std::less<>> sprites_;
 };
@@ -76,6 +80,13 @@ public:
     std::unique_ptr<Samples> samples;
 };
 
+// The letters of texts. What a font lacks comes from the phone's own fonts.
+class Font : public Asset {
+public:
+    static void use(const Ref<Font>& font);  // for all texts from now on
+    std::string bytes;                       // a TrueType or OpenType file
+};
+
 // A stored view: a tree of nodes with widgets, components, their fields and clicks. See docs/templates.md.
 class Template : public Asset {
 public:
@@ -90,7 +101,7 @@ public:
     std::unique_ptr<Node> root;
 };
 
-// An archive of assets. It can be loaded once; names carry their suffix except templates:
+// An archive of assets: a zip file. It can be loaded once; names carry their suffix except templates (NAME.xml):
 // "NoticePopup", "ui.spriteatlas", "card_101.png", "click.ogg", "font.ttf", "level_index.json".
 class Bundle : public Asset {
 public:
@@ -113,7 +124,8 @@ private:
     std::map<std::string, std::unique_ptr<Asset>, std::less<>> loaded_;
 };
 
-// Assets built into the app, by path without suffix: "Effect/Prefab/coinBoomCoin". Never unloaded.
+// Assets built into the app, by path without suffix: "Effect/Prefab/coinBoomCoin", "animations/popup". They are the
+// bundle resources.ab of the app's package and are never unloaded.
 namespace Resources {
 template <class T>
 Ref<T> load(std::string_view path);
