@@ -2,7 +2,9 @@
 
 #include <memory>
 #include <string>
+#include <utility>
 
+#include "engine/app.h"
 #include "engine/object.h"
 #include "game/core/type_name.h"
 
@@ -12,14 +14,21 @@ template <class T>
 class Singleton : public Entity {
 public:
     static T& Instance() {
-        if (!instance) instance = std::make_unique<T>();
+        if (!instance) instance = new T;
         return *instance;
     }
     static bool InstanceExists() { return instance != nullptr; }
-    static void Release() { instance.reset(); }
+
+    // The next use begins anew. The old one is empty for every Ref at once, but its memory stays until the next
+    // frame: the release may come from its own method, or from somebody who is still talking to it.
+    static void Release() {
+        if (!instance) return;
+        instance->endLife();
+        App::post([released = std::shared_ptr<T>(std::exchange(instance, nullptr))] {});
+    }
 
 private:
-    static inline std::unique_ptr<T> instance;
+    static inline T* instance = nullptr;  // never freed when the program ends: nothing it uses may be gone first
 };
 
 // A manager that is a component and outlives the loading of scenes: the one that a scene holds, else a new
