@@ -1,0 +1,67 @@
+#pragma once
+
+#include <string>
+
+#include "engine/component.h"
+#include "engine/fields.h"
+#include "engine/signal.h"
+
+class ResLoader;
+
+// The roots below the canvas on which screens lie, the lowest first.
+enum class UILayer { Scene, Panel, Popup, HighestPopup, NetHighestPopup, Tips, Mask, Guide, Debug, Canvas };
+
+// The base of every screen: a component on the root of the view template that is named after its class.
+//
+//   class GiftController : public UIPopupBase {
+//   public:
+//       void Open(int count) {
+//           UIPopupBase::Open();
+//           countLabel->setText(std::to_string(count));
+//       }
+//
+//   private:
+//       Field<Text> countLabel{this, "countLabel"};
+//       Action onClickTake{this, "onClickTake", [this] { Close(); }};
+//   };
+//
+//   UIManager::Instance().Open<GiftController>(3);
+class UIBase : public Component {
+public:
+    // What a kind of screen decides for all of its screens; a class may decide otherwise.
+    static constexpr UILayer layer = UILayer::Canvas;
+    static constexpr bool hasMask = false;     // darkens what lies below it
+    static constexpr bool clickSound = true;   // of its buttons
+
+    bool IsPermanent = false;  // hidden when it closes, and handed back by the next opening
+    Signal<> onClosed;         // also when nobody answered it
+
+    virtual void Init() {}  // once for each created screen, before `Open`
+    void Open() { Show(); }
+    virtual void Show();
+    virtual void Hide();
+    virtual void Close();
+    virtual void DestroySelf();
+
+private:
+    friend class UIManager;
+    std::string bundle_;  // of its view template, released with it
+};
+
+// Kinds of screens that differ in their place only.
+class UISceneBase : public UIBase {  // the full-screen view of a game mode
+public:
+    static constexpr UILayer layer = UILayer::Scene;
+};
+class UIPanelBase : public UIBase {  // lies over the game without stopping it
+public:
+    static constexpr UILayer layer = UILayer::Panel;
+};
+class UIMaskBase : public UIBase {
+public:
+    static constexpr UILayer layer = UILayer::Mask;
+};
+class UIGuideBase : public UIBase {  // of the tutorial
+public:
+    static constexpr UILayer layer = UILayer::Guide;
+};

@@ -1,0 +1,80 @@
+#pragma once
+
+#include "engine/animator.h"
+#include "engine/widgets.h"
+#include "game/ui/ui_base.h"
+
+// The dark plane between a popup and what lies below it. Alphas run from 0 to 255.
+class UIPopupMaskController : public Component {
+public:
+    void Show(int alpha);     // fades to it
+    void ShowNow(int alpha);
+    void SetTransparent();    // fades away, but goes on taking touches
+    void Hide(bool dontClose = false);  // and destroys it unless `dontClose`
+
+private:
+    Field<Image> background{this, "background"};
+};
+
+// A dialog over the game, above its own mask. The back key closes the topmost one.
+// Its template may have an animator with the clips "open", "close" and "fake_close", which end in the calls
+// `ShowOver`, `HideOver` and `FakeHideOver`; without one it opens and closes at once.
+class UIPopupBase : public UIBase {
+public:
+    static constexpr UILayer layer = UILayer::Popup;
+    static constexpr bool hasMask = true;
+
+    void Open();
+    void Close() override;
+    void delayClose();                   // with the next frame
+    void FakeHide(bool hideMask = false);  // out of sight, but still open
+    void popup();                        // back from `FakeHide`
+
+    void ShowMask();
+    void ShowMaskNow();
+    void HideMask();
+    void SetMask(UIPopupMaskController* mask);
+    UIPopupMaskController* GetMask() const { return maskController.get(); }
+
+    bool IsOpen() const { return state_ == State::Open; }  // from `Open` until the close animation has ended
+    bool canResponseEscape() const;                        // the back key reaches this popup now
+
+    void Show() override;
+    void Hide() override;
+    virtual void ShowOver();  // fully there
+    virtual void HideOver();
+    virtual void FakeHideOver();
+
+    void setDestroyImmediately(bool value) { destroyImmediately = value; }
+
+protected:
+    bool popupAnimFlag = true;      // false: appears without its animation
+    int backAlpha = 145;            // darkness of the mask when it opens
+    bool logicCanCloseFlag = true;  // false: the back key doesn't close it
+    bool animPlaying = false;       // until `ShowOver`
+
+    Ref<Animator> popupAnimator;
+
+private:
+    friend class UIManager;
+    enum class State { Created, Open, Closing, Closed };
+
+    State state_ = State::Created;
+    bool destroyImmediately = false;
+    Ref<UIPopupMaskController> maskController;
+    Action showOver{this, "ShowOver", [this] { ShowOver(); }};
+    Action hideOver{this, "HideOver", [this] { HideOver(); }};
+    Action fakeHideOver{this, "FakeHideOver", [this] { FakeHideOver(); }};
+};
+
+// Over all other popups: notices.
+class UIHighestPopupBase : public UIPopupBase {
+public:
+    static constexpr UILayer layer = UILayer::HighestPopup;
+};
+
+// Over everything: what the player must answer before the game can go on.
+class NetHighestPopupBase : public UIPopupBase {
+public:
+    static constexpr UILayer layer = UILayer::NetHighestPopup;
+};

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/animator.h"
+#include "game/ui/ui_base.h"
+
+// A small word to the player that goes away by itself or by a tap. It has no mask and the back key passes it by.
+class UITipsBase : public UIBase {
+public:
+    static constexpr UILayer layer = UILayer::Tips;
+
+    // Before `Open`: a tap closes the tip, from `closeTime` seconds on. Without `tapAnyWhere` a tap on the tip
+    // itself doesn't count.
+    void activeTapToClose(float closeTime = 0, bool tapAnyWhere = true);
+    void Open();
+    void Close() override;
+    void delayClose();  // with the next frame
+
+    virtual void ShowOver();
+    virtual void HideOver();
+
+private:
+    void AddCloseButton();
+
+    bool tapToClose = false;
+    bool tapAnyWhereToClose = true;
+    float canCloseTime = 0;
+    bool canClose = true;
+    Ref<Animator> popupAnimator;
+    Action showOver{this, "ShowOver", [this] { ShowOver(); }};
+    Action hideOver{this, "HideOver", [this] { HideOver(); }};
+};
