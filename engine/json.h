@@ -12,3 +12,14 @@ Json parseJson(std::string_view text);
 
 // Compact text; bytes that are no UTF-8 are replaced. Never throws.
 std::string writeJson(const Json& json);
+
+// What is not there reads as null, whatever `json` is: member(member(config, "ad"), "openIslandId").
+inline const Json& member(const Json& json, std::string_view name) {
+    static const Json none;
+    const auto found = json.is_object() ? json.find(name) : json.end();
+    return found == json.end() ? none : *found;
+}
+inline const Json& element(const Json& json, std::size_t index) {
+    static const Json none;
+    return json.is_array() && index < json.size() ? json[index] : none;
+}
