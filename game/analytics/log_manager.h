@@ -1,0 +1,15 @@
+#pragma once
+
+#include <string_view>
+
+#include "game/analytics/error_log_type.h"
+#include "game/analytics/item_change_reason.h"
+#include "game/core/singleton.h"
+
+// The event log: the one door through which the game reports what the player does, errors and purchases.
+class LogManager : public Singleton<LogManager> {
+public:
+    // Something went wrong. The type names the report; the key, when there is one, shows beside it.
+    void logError(std::string_view errorType, std::string_view errorMessage, std::string_view customKey = {});
+    void logDownloadError(std::string_view errorMessage, std::string_view url);
+};

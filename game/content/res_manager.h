@@ -1,0 +1,89 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/assets.h"
+#include "engine/json.h"
+#include "game/core/singleton.h"
+
+// The loaded template of a screen, and what releases it.
+struct ResLoader {
+    std::string AssetName;  // sub path of its bundle
+    std::string PrefabName;
+    Ref<Template> PrefabObj;
+};
+
+// Everything that comes out of bundles comes through here. A bundle is loaded once and counts its users; a failed
+// load gives nothing and one line in the log.
+class ResManager : public SingletonPersistent<ResManager> {
+public:
+    static constexpr std::string_view IslandFolderPath = "Island/";
+    static constexpr std::string_view IslandMapIconFolderPath = "IslandMapIcon/";
+    static constexpr std::string_view UIFolderPath = "UI/";
+    static constexpr std::string_view ConfigFolderPath = "Config/";
+    static constexpr std::string_view ActivityPath = "Activity/";
+    static constexpr std::string_view SpecialOfferPath = "SpecialOffer/";
+    static constexpr std::string_view CardPath = "Card/";
+    static constexpr std::string_view BoxPath = "Box/";
+    static constexpr std::string_view ExtraPath = "Extra/";
+    static constexpr std::string_view AudioPath = "Audios/";
+    static constexpr std::string_view ShareAnimPath = "ShareAnimation/";
+    static constexpr std::string_view ABPattern = ".ab";
+
+    // Prepares the content cache; the first start of a version copies the package's content into it.
+    void Init(std::function<void()> initOK);
+    static void Release();  // unloads every bundle with all that was taken from it
+
+    // Screens: "UI/Common/NoticePopup", "Activity/Summer/MainUI"
+    ResLoader LoadUI(std::string_view uiSubPath);
+    void UnloadAssetBundle(std::string_view subPath, bool isThorough = true);
+
+    // Templates
+    Ref<Template> LoadScenePrefab(std::string_view folder, std::string_view prefabName);
+    Ref<Template> LoadActivityPrefab(std::string_view activityName, std::string_view prefabName);
+    Ref<Template> LoadItemToActivityPrefab(std::string_view activityName, std::string_view prefabName);
+    Ref<Template> LoadSpecialOfferPrefab(std::string_view offerName, std::string_view prefabName);
+    Ref<Template> loadShareAnimPrefab(std::string_view folder, std::string_view prefabName);
+    Ref<Template> LoadPrefab(std::string_view assetName, std::string_view subPath, std::string_view prefabName,
+                             bool checkDependency, bool usePersistDataPath);
+
+    // The view of an island or of its slot. A broken bundle is fetched again first, behind the waiting spinner.
+    void LoadIslandPrefab(std::string_view islandName, bool isSlot, std::function<void(Ref<Template>)> action);
+    void UnloadIslandBundle(std::string_view islandName);
+    void UnloadSlotBundle(std::string_view islandName);
+
+    // Templates that rewards share, loaded once
+    Ref<Template> RewardItemPrefab();
+    Ref<Template> RewardsBoomItemPrefab();
+    Ref<Template> RewardBoxItemPrefab();
+    Ref<Template> RewardLoadingPrefab();
+    Ref<Template> RewardItemBigPrefab();
+    Ref<Template> RewardItemFinalPrefab();
+    Ref<Template> CardGainPrefab();
+
+    // Pictures, sounds and fonts
+    Ref<Atlas> LoadAtlas(std::string_view abName, std::string_view atlasName);
+    Ref<Atlas> LoadActivitySpriteAtlas(std::string_view activityName, std::string_view atlasName);
+    Ref<Atlas> LoadRandomBoxSpriteAtlas(int boxId);
+    Ref<Atlas> LoadItemToActivitySpriteAtlas(std::string_view activityName);
+    Ref<Atlas> LoadIslandIconAtlas(std::string_view islandName, std::string_view atlasName);
+    Ref<Sprite> loadCardSprite(int cardId);
+    void unloadCardSprite(int cardId);
+    Ref<SoundClip> LoadAudioClip(std::string_view abName, std::string_view audioName);
+    Ref<Font> LoadFont(std::string_view abName, std::string_view fontName);
+
+    // Configuration: null when there is none
+    Json LoadJsonConfig(std::string_view configName);  // the downloaded table, else the package's
+    Json LoadActivityConfig(std::string_view activityName, std::string_view configName);
+    void unloadVotRes(std::string_view activityName);  // an event's bundle, however many use it
+
+    // Whether downloaded content is there
+    bool IsIslandPrefabExists(std::string_view islandName, bool isSlot);
+    bool IsDownloadResExist(std::string_view subPath);
+    bool IsSpecialOfferResExists(std::string_view offerName);
+};
