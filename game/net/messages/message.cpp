@@ -1,0 +1,31 @@
+#include "game/net/messages/message.h"
+
+#include <map>
+
+static std::map<std::string, S2CFactory, std::less<>>& factories() {
+    static std::map<std::string, S2CFactory, std::less<>> all;
+    return all;
+}
+
+bool registerReply(std::string type, S2CFactory create) {
+    return factories().emplace(std::move(type), create).second;
+}
+
+Shared<S2C> S2C::Create(std::string_view type) {
+    auto found = factories().find(type);
+    return found == factories().end() ? nullptr : found->second();
+}
+
+void S2C::Parse(Json body) {
+    auto base = Keys::reader(&body);
+    base("errorCode", errorCode);
+    auto all = Keys::reader(&body, !Succeed());
+    keys(all);
+}
+
+Json S2C::write(const S2C& reply, std::string_view type) {
+    Json body{{"type", type}, {"errorCode", reply.errorCode}};
+    auto all = Keys::writer(body, !reply.Succeed());
+    const_cast<S2C&>(reply).keys(all);  // a writing pass only looks
+    return body;
+}
