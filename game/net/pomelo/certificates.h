@@ -1,0 +1,13 @@
+#pragma once
+
+#include <asio/ssl/context.hpp>
+
+#include "game/net/pomelo/transporter.h"
+
+namespace pomelo {
+
+// Makes the context accept a server that either passes the standard validation, or whose chain of
+// certificates ends in the pinned root. `options` must outlive the context.
+void ValidateServerCertificate(asio::ssl::context& context, const ConnectionOptions& options);
+
+}  // namespace pomelo
