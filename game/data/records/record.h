@@ -223,3 +223,11 @@ Json writeValue(const Map<Key, T>& value) {
     }
     return json;
 }
+
+// One value by the same rules: as<int32_t>(member(config, "openIslandId")). Nothing there reads as null does.
+template <class T>
+T as(Json json) {
+    T value;
+    readValue(value, &json);
+    return value;
+}
