@@ -1,0 +1,52 @@
+-- What there is to pack, and where it goes. Run by tools/pack at every build; only what has changed is made again.
+-- `package` is what the app brings along, `content` what the content server delivers.
+require "pictures.draw"
+
+-- All files below a folder, as parts of a bundle.
+local function files(folder, prefix)
+    local parts = {}
+    for _, name in ipairs(list(folder)) do
+        table.insert(parts, {name = (prefix or "") .. name, file = folder .. "/" .. name})
+    end
+    return parts
+end
+
+-- The folders right below one, each with the parts of its bundle.
+local function bundles(folder)
+    local found = {}
+    for _, name in ipairs(list(folder)) do
+        local sub = name:match("^(.-)/")
+        if sub then found[sub] = found[sub] or files(folder .. "/" .. sub) end
+    end
+    return pairs(found)
+end
+
+-- Screens: a bundle for each folder of templates.
+for folder, parts in bundles("ui") do write("package/UI/" .. folder .. ".ab", parts) end
+write("package/UI/font.ab", {{name = "Killarney-7.ttf", file = "/usr/share/fonts/truetype/quicksand/Quicksand-Bold.ttf"}})
+
+-- Tables: one built-in bundle, and a file each that the server can replace.
+local tables = files("tables")
+write("package/Config/configs.ab", tables)
+for _, part in ipairs(tables) do write("content/Config/" .. part.name, {part}) end
+
+-- Sprite atlases: each file of pictures/atlases lists the sprites of one.
+for _, file in ipairs(list "pictures/atlases") do
+    local name = file:match("(.+)%.lua$")
+    local sprites = {}
+    function sprite(name, w, h, shape, arguments, extra)
+        local entry = {name = name, w = w, h = h, svg = picture(w, h, shape, arguments)}
+        for key, value in pairs(extra or {}) do entry[key] = value end
+        table.insert(sprites, entry)
+    end
+    require("pictures.atlases." .. name)
+    write("package/" .. name .. ".ab", {{name = name, density = 2, sprites = sprites}})
+end
+
+-- Built into the app, by path.
+local resources = files("resources")
+for _, folder in ipairs{"animations", "scenes"} do
+    for _, part in ipairs(files(folder, folder .. "/")) do table.insert(resources, part) end
+end
+for _, part in ipairs(files("ui/common", "common/")) do table.insert(resources, part) end
+write("package/resources.ab", resources)

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+// One drawing that becomes a sprite. Sizes are design units; the atlas has `density` pixels for each.
+struct SpriteSource {
+    std::string name, svg;
+    double width = 0, height = 0;
+    double border = 0;  // of a picture that grows like a frame
+    double pivotX = 0.5, pivotY = 0.5;
+};
+
+struct PackedAtlas {
+    std::string json, png;
+};
+
+// Draws the sprites and lays them out in one picture. Throws std::runtime_error that names the sprite at fault.
+PackedAtlas packAtlas(const std::vector<SpriteSource>& sprites, double density);

@@ -1,0 +1,3 @@
+#include "sound.h"
+
+std::string makeSound(const std::string& recipe) { return recipe; }
