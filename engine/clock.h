@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-// All the time there is. Game time stands still at scale 0; tests set the wall clock and step by hand.
+// All the time there is. Game time stands still at scale 0.
 namespace Clock {
 
 double time();             // game seconds since the start; what timers and tweens follow
@@ -19,5 +19,8 @@ void setScale(float scale);
 void shiftUtc(std::int64_t ms);  // moves the wall clock, for tests and --drive
 
 constexpr double fixedStep = 0.02;
+
+// For App only. A frame that is stepped by hand moves the wall clock by just as much.
+void advance(double seconds, bool byHand);
 
 }  // namespace Clock

@@ -9,11 +9,12 @@
 class Object;
 class Binding;
 struct Pointer;
+struct ComponentHooks;
 
 // A piece of behaviour on an object. Override what you need; what you don't costs nothing in a frame.
 class Component : public Entity {
 public:
-    Object& object() const { return *object_; }
+    Object& object() const { return *object_; }  // from `created` on, not yet in the constructor
 
     bool isEnabled() const { return enabled_; }
     void setEnabled(bool enabled);
@@ -29,8 +30,8 @@ public:
     virtual void hidden() {}
     virtual void destroyed() {}
 
-    // Touches of the shown rectangle or collider of this object. A component that overrides one of them takes
-    // the touch; others below don't see it.
+    // Touches of the shown rectangle or collider of this object. A component that overrides one of the first
+    // three takes the touch, one that overrides one of the others takes the drag; those below don't see it.
     virtual void pointerDown(const Pointer&) {}
     virtual void pointerUp(const Pointer&) {}
     virtual void pointerClick(const Pointer&) {}  // went up over the object where it went down
@@ -38,43 +39,61 @@ public:
     virtual void drag(const Pointer&) {}
     virtual void dragEnd(const Pointer&) {}
 
+    const ComponentHooks& hooks() const { return *hooks_; }
+
 private:
     friend class Object;
     friend class World;
     friend class Binding;
     Object* object_ = nullptr;
-    bool enabled_ = true;
-    bool started_ = false;
+    const ComponentHooks* hooks_ = nullptr;
     Binding* bindings_ = nullptr;  // the declared fields, newest first: see fields.h
+    bool enabled_ = true;
+    bool created_ = false;
+    bool running_ = false;  // between `shown` and `hidden`
+    bool started_ = false;
+    bool ended_ = false;
+    unsigned char listed_ = 0;  // a bit for each list of the World that holds it
 };
 
 // Which of the per-frame and touch operations a class overrides, found out at compile time.
 struct ComponentHooks {
-    bool fixedUpdate, update, lateUpdate, touch;
+    bool started, fixedUpdate, update, lateUpdate, touch, drag;
 
     template <class T>
-    static const ComponentHooks& of() {
-        static constexpr ComponentHooks hooks{
-            !std::is_same_v<decltype(&T::fixedUpdate), void (Component::*)()>,
-            !std::is_same_v<decltype(&T::update), void (Component::*)(float)>,
-            !std::is_same_v<decltype(&T::lateUpdate), void (Component::*)(float)>,
-            !std::is_same_v<decltype(&T::pointerDown), void (Component::*)(const Pointer&)> ||
-                !std::is_same_v<decltype(&T::pointerUp), void (Component::*)(const Pointer&)> ||
-                !std::is_same_v<decltype(&T::pointerClick), void (Component::*)(const Pointer&)> ||
-                !std::is_same_v<decltype(&T::dragBegin), void (Component::*)(const Pointer&)> ||
-                !std::is_same_v<decltype(&T::drag), void (Component::*)(const Pointer&)> ||
-                !std::is_same_v<decltype(&T::dragEnd), void (Component::*)(const Pointer&)>};
-        return hooks;
-    }
+    static const ComponentHooks& of();
 };
+
+#define OVERRIDES(T, name) \
+    [] { \
+        if constexpr (requires { &T::name; }) return !std::is_same_v<decltype(&T::name), decltype(&Component::name)>; \
+        else return true; /* private or overloaded, so it is the class's own */ \
+    }()
+template <class T>
+const ComponentHooks& ComponentHooks::of() {
+    static constexpr ComponentHooks hooks{
+        OVERRIDES(T, started),
+        OVERRIDES(T, fixedUpdate),
+        OVERRIDES(T, update),
+        OVERRIDES(T, lateUpdate),
+        OVERRIDES(T, pointerDown) || OVERRIDES(T, pointerUp) || OVERRIDES(T, pointerClick),
+        OVERRIDES(T, dragBegin) || OVERRIDES(T, drag) || OVERRIDES(T, dragEnd)};
+    return hooks;
+}
+#undef OVERRIDES
 
 // Makes a component class known to the view templates by its name; one line in its source file:
 //   REGISTER_COMPONENT(NoticeController);
 struct ComponentClass {
-    using Add = Component& (*)(Object&);
-    ComponentClass(std::string_view name, Add add);
-    static Add find(std::string_view name);
+    using Make = std::unique_ptr<Component> (*)();
+    ComponentClass(std::string_view name, Make make, const ComponentHooks& hooks);
+    static const ComponentClass* find(std::string_view name);
+
+    Make make;
+    const ComponentHooks& hooks;
 };
 
 #define REGISTER_COMPONENT(T) \
-    static const ComponentClass registered_##T { #T, [](Object& o) -> Component& { return o.add<T>(); } }
+    static const ComponentClass registered_##T { \
+        #T, []() -> std::unique_ptr<Component> { return std::make_unique<T>(); }, ComponentHooks::of<T>() \
+    }

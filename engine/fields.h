@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <functional>
 #include <string>
 #include <string_view>
@@ -30,6 +31,7 @@ public:
         owner->bindings_ = this;
     }
     Binding(const Binding&) = delete;
+    Binding& operator=(const Binding&) = delete;
     virtual ~Binding() = default;
 
     std::string_view name() const { return name_; }
@@ -48,6 +50,9 @@ private:
     Kind kind_;
     Binding* next_;
 };
+
+// Calls the action or event of that name: of the nearest component that has it, from this object upwards.
+bool callAction(const Object& from, std::string_view name);
 
 // An object of class T on a hidden node: what an unbound field answers with, so that a broken template
 // costs a log line and never the game.
@@ -72,7 +77,8 @@ public:
     explicit operator bool() const { return static_cast<bool>(target_); }
     T* operator->() const { return &**this; }
     T& operator*() const { return target_ ? *target_ : standIn<T>(); }
-    void operator=(T* target) { target_ = target; }
+    void operator=(const Ref<T>& target) { target_ = target; }
+    void operator=(const Field& other) { target_ = other.target_; }
 
     bool optional() const override { return optional_; }
     bool bind(Object& node) override {
@@ -104,6 +110,8 @@ public:
     T& operator[](std::size_t i) const { return i < size() && targets_[i] ? *targets_[i] : standIn<T>(); }
     auto begin() const { return targets_.begin(); }  // of Ref<T>
     auto end() const { return targets_.end(); }
+    void operator=(std::vector<Ref<T>> targets) { targets_ = std::move(targets); }
+    void operator=(const Fields& other) { targets_ = other.targets_; }
 
     bool optional() const override { return true; }
     bool bind(Object& node) override {
@@ -116,10 +124,17 @@ private:
     std::vector<Ref<T>> targets_;
 };
 
-// Reads a stored value; false when the text is no such value. Known: bool, int, float, text, Vec2, Vec3,
-// Color, enums declared with their names, and assets by name (templates, atlases, sprites, sounds, curves).
-template <class T>
-bool readSetting(std::string_view text, T& value);
+// Reads a stored value; false when the text is no such value. Other types have theirs beside them: curves in
+// tween.h, and in assets.h templates, atlases, sprites and sounds by name.
+bool readSetting(std::string_view text, bool& value);  // true or false
+bool readSetting(std::string_view text, int& value);
+bool readSetting(std::string_view text, std::int64_t& value);
+bool readSetting(std::string_view text, float& value);
+bool readSetting(std::string_view text, std::string& value);
+bool readSetting(std::string_view text, Vec2& value);  // "x y", or one number for both
+bool readSetting(std::string_view text, Vec3& value);
+bool readSetting(std::string_view text, Rect& value);  // "left bottom width height"
+bool readSetting(std::string_view text, Color& value);
 
 // A stored value with its default.
 template <class T>
@@ -132,6 +147,7 @@ public:
     const T& get() const { return value_; }
     const T* operator->() const { return &value_; }
     void operator=(T value) { value_ = std::move(value); }
+    void operator=(const Setting& other) { value_ = other.value_; }
 
     bool optional() const override { return true; }
     bool set(std::string_view text) override { return readSetting(text, value_); }

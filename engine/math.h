@@ -2,6 +2,7 @@
 
 #include <glm/vec2.hpp>
 #include <glm/vec3.hpp>
+#include <optional>
 #include <string_view>
 
 using Vec2 = glm::vec2;
@@ -25,8 +26,9 @@ struct Rect {
 struct Color {
     float r = 1, g = 1, b = 1, a = 1;
 
-    // Reads "#RGB", "#RRGGBB" or "#RRGGBBAA"; anything else is white.
-    static Color parse(std::string_view text);
+    // Reads "#RGB", "#RRGGBB" or "#RRGGBBAA".
+    static std::optional<Color> read(std::string_view text);
+    static Color parse(std::string_view text) { return read(text).value_or(Color()); }  // anything else is white
     Color withAlpha(float alpha) const { return {r, g, b, alpha}; }
     Color operator*(const Color& o) const { return {r * o.r, g * o.g, b * o.b, a * o.a}; }
     bool operator==(const Color&) const = default;

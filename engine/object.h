@@ -1,5 +1,7 @@
 #pragma once
 
+#include <array>
+#include <glm/fwd.hpp>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -31,9 +33,9 @@ public:
     // Gone for every Ref at once. It stays among its parent's children until the frame ends.
     void destroy();
     void destroyAfter(double seconds);
-    void destroyNow();  // freed before the call returns
+    void destroyNow();  // gone from the tree too before the call returns
     void destroyChildren();
-    void keepAcrossScenes();
+    void keepAcrossScenes();  // moves to the top of the tree
 
     const std::string& name() const { return name_; }
     void setName(std::string name);
@@ -42,7 +44,7 @@ public:
     // A hidden object and what is below it is not drawn, not touched and not updated; its timers go on.
     void setActive(bool active);
     bool isActive() const { return active_; }  // its own flag
-    bool isShown() const;                      // and that of every parent
+    bool isShown() const { return shown_; }    // and that of every parent
 
     // Tree. Later siblings are drawn over earlier ones.
     Object* parent() const { return parent_; }
@@ -61,7 +63,7 @@ public:
     // Components
     template <class T>
     T& add() {
-        return static_cast<T&>(attach(std::unique_ptr<Component>(new T), ComponentHooks::of<T>()));
+        return static_cast<T&>(attach(std::make_unique<T>(), ComponentHooks::of<T>()));
     }
     template <class T>
     T* get() const {
@@ -118,6 +120,7 @@ public:
     Vec3 worldScale() const;
     Vec3 toWorld(Vec3 local) const;
     Vec3 toLocal(Vec3 world) const;
+    glm::mat4 matrix() const;  // from its own units to those of its parent
 
     // The rectangle it covers, around its pivot, in its own units.
     const Layout& layout() const { return layout_; }
@@ -125,7 +128,7 @@ public:
     Vec2 size() const;
     void setSize(Vec2 size);
     Rect rect() const;
-    std::vector<Vec3> worldCorners() const;  // bottom left, top left, top right, bottom right
+    std::array<Vec3, 4> worldCorners() const;  // bottom left, top left, top right, bottom right
 
     static const std::vector<Object*>& roots();
 
@@ -143,8 +146,14 @@ private:
         for (Object* child : children_) child->collect(found, hiddenToo);
     }
 
+    void refreshShown(std::vector<Component*>& changed);
+    void link(Object* parent);
+    void unlink();
+    std::vector<Object*>& siblings() const;
+    Vec2 anchor() const;  // what the offset counts from, from the parent's pivot
+    glm::mat3 worldTurn() const;
+
     std::string name_;
-    bool active_ = true;
     Object* parent_ = nullptr;
     std::vector<Object*> children_;
     std::vector<std::unique_ptr<Component>> components_;
@@ -152,4 +161,8 @@ private:
     Vec3 scale_{1};
     float z_ = 0;
     Layout layout_;
+    bool active_ = true;
+    bool shown_ = false;
+    bool ended_ = false;
+    bool kept_ = false;  // when another scene replaces this one
 };

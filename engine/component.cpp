@@ -1,0 +1,27 @@
+#include "engine/component.h"
+
+#include <map>
+
+#include "engine/world.h"
+
+namespace {
+auto& classes() {
+    static std::map<std::string_view, const ComponentClass*> known;
+    return known;
+}
+}  // namespace
+
+void Component::setEnabled(bool enabled) {
+    enabled_ = enabled;
+    if (object_) World::get().refresh(*this);
+}
+
+ComponentClass::ComponentClass(std::string_view name, Make make, const ComponentHooks& hooks)
+    : make(make), hooks(hooks) {
+    classes()[name] = this;
+}
+
+const ComponentClass* ComponentClass::find(std::string_view name) {
+    auto found = classes().find(name);
+    return found == classes().end() ? nullptr : found->second;
+}

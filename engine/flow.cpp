@@ -1,0 +1,8 @@
+#include "engine/flow.h"
+
+#include "engine/frame.h"
+
+void Frame::flows() {}
+void Frame::endOfFrame() {}
+void Frame::endOrphanedFlows() {}
+void Frame::stopFlows() {}
