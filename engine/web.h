@@ -1,8 +1,10 @@
 #pragma once
 
+#include <cstdint>
 #include <functional>
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "engine/entity.h"
 #include "engine/files.h"
@@ -21,6 +23,7 @@ struct WebRequest {
     std::string url;             // http, https or file
     Files::Path toFile;          // when set, the body goes there: all of it or nothing
     double timeout = 60;         // seconds without an end; 0: none
+    std::int64_t largest = 0;    // bytes of a body; a longer one is a network error; 0: any
     std::function<void(double)> progress;  // 0 to 1
 };
 
@@ -40,3 +43,7 @@ private:
 
 // Fetches in the background; answers once, on the main thread, never inside this call. Ends with its owner.
 WebTask webGet(const Owner& owner, WebRequest request, std::function<void(const WebReply&)> answer);
+
+// Fetches them one after the other over one connection, without waiting for a frame in between: thousands of small
+// files. Answers once for each, in order; the first that fails is the last. `timeout` counts for each by itself.
+WebTask webGetAll(const Owner& owner, std::vector<WebRequest> requests, std::function<void(const WebReply&)> answer);
