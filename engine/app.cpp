@@ -66,6 +66,7 @@ void frame(double seconds, bool byHand) {
     Frame::layout();
     Frame::draw();
     Frame::endOfFrame();
+    Frame::saveSettings();
     world.freeEnded();
 }
 
@@ -109,6 +110,7 @@ void App::stop() {
     Frame::stopTweens();
     Timer::cancelAll();
     takePosted();
+    Frame::saveSettings();
     Frame::close();
 }
 

@@ -15,6 +15,7 @@ std::optional<std::string> read(const Path& file);
 // Creates missing folders, writes a side file and renames it: there is the old content or the new, never half.
 bool write(const Path& file, std::string_view content, bool onlyForUser = false);
 bool exists(const Path& path);
+bool createFolders(const Path& folder);
 bool remove(const Path& path);        // a file or a folder with all it holds
 bool move(const Path& from, const Path& to);
 bool copyFolder(const Path& from, const Path& to);  // replaces files of the same name

@@ -12,7 +12,8 @@ void tweens();
 void flows();
 void layout();       // places what layout groups hold
 void draw();         // shows the picture
-void endOfFrame();   // flows that wait for it, and changed settings
+void endOfFrame();   // flows that wait for it
+void saveSettings();
 void close();
 
 void endOrphanedFlows();  // before the memory of their owners is freed

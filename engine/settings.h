@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <map>
 #include <string>
 #include <string_view>
 
@@ -13,6 +14,7 @@ class SettingsStore {
 public:
     explicit SettingsStore(Files::Path file, bool onlyForUser = false);
     ~SettingsStore();
+    SettingsStore(const SettingsStore&) = delete;
 
     bool has(std::string_view key) const;
     std::int32_t getInt(std::string_view key, std::int32_t fallback = 0) const;
@@ -24,19 +26,25 @@ public:
     bool save();
 
 private:
+    void changed();
+
     Files::Path file_;
     bool onlyForUser_;
-    Json values_;
     bool changed_ = false;
+    std::map<std::string, Json, std::less<>> values_;
 };
 
-// The program's options: defaults of assets/settings.json, then the settings file of the data folder, then
-// flags. Addresses, ports, ids and keys of outside services are read here, never written in the code.
+// The program's options, by path: "server.host". Addresses, ports, ids and keys of outside services are read
+// here, never written in the code. A later source replaces what an earlier one says:
+//   assets/settings.json, settings.json in the data folder, and flags: --server HOST:PORT, --content URL,
+//   --data DIR, --assets DIR, and any other as --path.of.it VALUE (without a value: true).
 namespace Options {
-void load(int argc, char** argv);
-const Json& get(std::string_view key);  // "server.host"; null when unknown
-std::string text(std::string_view key);
-std::int64_t number(std::string_view key);
-bool flag(std::string_view key);
-void set(std::string_view key, Json value);
+
+void load(int argc, const char* const* argv);
+const Json& get(std::string_view path);  // null when unknown
+std::string text(std::string_view path);
+std::int64_t number(std::string_view path);
+bool flag(std::string_view path);
+void set(std::string_view path, Json value);
+
 }  // namespace Options

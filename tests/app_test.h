@@ -3,12 +3,24 @@
 #include <gtest/gtest.h>
 
 #include "engine/app.h"
+#include "engine/files.h"
+#include "engine/settings.h"
 
-// A test with the running game around it, without a window. Every frame is stepped by hand.
+// A test with the running game around it, without a window, on an empty data folder. Frames are stepped by hand.
 class AppTest : public testing::Test {
 protected:
-    AppTest() { App::start({.headless = true}); }
-    ~AppTest() override { App::stop(); }
+    AppTest() {
+        static const Files::Path folder = testing::TempDir() + "morwick-" + std::to_string(getpid());
+        Files::remove(folder);
+        std::string data = folder.string();
+        const char* flags[] = {"test", "--data", data.c_str()};
+        Options::load(3, flags);
+        App::start({.headless = true, .assets = Options::text("assets"), .data = data});
+    }
+    ~AppTest() override {
+        App::stop();
+        Files::remove(App::options().data);
+    }
 
     // Lets the game run for so long, at 60 frames a second.
     static void run(double seconds) {
