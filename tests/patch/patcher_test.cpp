@@ -1,0 +1,104 @@
+#include "game/core/patcher.h"
+
+#include <gtest/gtest.h>
+
+#include <optional>
+#include <thread>
+
+#include "tests/patch/patched.h"
+
+namespace {
+
+struct PatcherTest : testing::Test {
+    std::optional<Patcher> patcher{std::in_place};
+    Shop shop;
+};
+
+TEST_F(PatcherTest, ReplacesEveryKindOfMethodAndPutsItBack) {
+    ASSERT_TRUE(patcher->run(R"lua(--0123
+        patch("int64 Shop::Price(int, bool)", function(original, self, building, repair)
+            return original(self, building, not repair) * 1000000000000
+        end)
+        patch("std::string Shop::Greet(const std::string&, std::string_view) const", function(original, self, name, title)
+            return original(self, name .. "!", "Dear " .. title) .. string.rep("x", 40)
+        end)
+        patch("float Shop::Scale(float, double)", function(original, self, a, b) return original(self, a, b) + 0.5 end)
+        patch("Shop* Shop::Next(Shop*)", function(original, self, other) return self end)
+        patch("enum Weather Shop::Forecast(enum Weather)", function(original, self, today) return 1 - today end)
+        patch("static int Shop::Count(int)", function(original, a) return original(a) * 10 end)
+        patch("int Shop::Virtual()", function(original, self) return 77 end)
+    )lua"));
+    EXPECT_EQ(shop.Price(1, false), 101'000'000'000'000);
+    EXPECT_EQ(shop.Price(std::int64_t{5}), 5) << "the other overload stays";
+    EXPECT_EQ(shop.Total(), 301'000'000'000'000) << "calls within one file are patched too";
+    EXPECT_EQ(shop.Greet("Ann", "Queen"), "Dear Queen Ann!" + std::string(40, 'x'));
+    EXPECT_FLOAT_EQ(shop.Scale(2, 3), 6.5f);
+    EXPECT_EQ(shop.Next(nullptr), &shop);
+    EXPECT_EQ(shop.Forecast(Weather::Sun), Weather::Rain);
+    EXPECT_EQ(Shop::Count(1), 20);
+    std::unique_ptr<Shop> other = std::make_unique<Shop>();
+    EXPECT_EQ(other->Virtual(), 77);
+
+    patcher.reset();
+    EXPECT_EQ(shop.Total(), 301);
+    EXPECT_EQ(shop.Greet("Ann", "Queen"), "Queen Ann");
+    EXPECT_EQ(other->Virtual(), 3);
+}
+
+TEST_F(PatcherTest, CallsOtherMethods) {
+    ASSERT_TRUE(patcher->run(R"lua(
+        local shop = call("static Shop& Shop::Instance()")
+        patch("int Shop::Virtual()", function(original, self)
+            return call("int64 Shop::Price(int, bool)", shop, original(self), true)
+        end))lua"));
+    EXPECT_EQ(shop.Virtual(), 301);
+}
+
+TEST_F(PatcherTest, PassesOnObjectsThatItDoesNotKnow) {
+    ASSERT_TRUE(patcher->run(R"lua(patch("void Shop::OnDone(std::function<void()>)", function(original, self, call)
+        original(self, call) original(self, call) end))lua"));
+    int calls = 0;
+    shop.OnDone([&] { ++calls; });
+    EXPECT_EQ(calls, 2);
+}
+
+TEST_F(PatcherTest, ABrokenPatchCostsNothingButItself) {
+    EXPECT_FALSE(patcher->run("this is no script"));
+    EXPECT_FALSE(patcher->run("error('stop')"));
+    EXPECT_TRUE(patcher->run(R"lua(
+        assert(not patch("int Shop::Gone()", print))
+        assert(not patch("nonsense", print))
+        assert(not io and not os and not require and not load and not debug and not coroutine)
+        patch("int Shop::Virtual()", function() error("broken") end)
+        patch("static int Shop::Count(int)", function(original, a) original(a) error("late") end))lua"));
+    EXPECT_EQ(shop.Virtual(), 3);
+    EXPECT_EQ(Shop::Count(1), 0);
+}
+
+TEST_F(PatcherTest, EndlessLoopsAndGreedAreStopped) {
+    EXPECT_FALSE(patcher->run("while true do end"));
+    EXPECT_FALSE(patcher->run("local t = {} for i = 1, 1e9 do t[i] = ('x'):rep(1000) .. i end"));
+    EXPECT_TRUE(patcher->run("function release() while true do end end"));
+    patcher.reset();
+}
+
+TEST_F(PatcherTest, MayBeReleasedByWhatItCalls) {
+    static std::optional<Patcher>* running = &patcher;
+    running = &patcher;
+    ASSERT_TRUE(patcher->run(R"lua(patch("void Shop::OnDone(std::function<void()>)", function(original, self, call)
+        original(self, call) return 1 end))lua"));
+    shop.OnDone([] { running->reset(); });
+    int calls = 0;
+    shop.OnDone([&] { ++calls; });
+    EXPECT_EQ(calls, 1);
+}
+
+TEST_F(PatcherTest, OtherThreadsGetTheOriginal) {
+    ASSERT_TRUE(patcher->run(R"lua(patch("static int Shop::Count(int)", function() return 0 end))lua"));
+    int there = 0;
+    std::thread([&] { there = Shop::Count(1); }).join();
+    EXPECT_EQ(there, 2);
+    EXPECT_EQ(Shop::Count(1), 0);
+}
+
+}  // namespace
