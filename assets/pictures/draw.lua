@@ -38,6 +38,10 @@ end
 function halo(colour, from, to)  -- and one that thins out from the middle
     return define('<radialGradient id="$">%s</radialGradient>', stops({colour, colour}, {from or 1, to or 0}))
 end
+function beam(colour, radius, from, to)  -- the same around the origin, for all of a group
+    return define('<radialGradient id="$" gradientUnits="userSpaceOnUse" cx="0" cy="0" r="%g">%s</radialGradient>',
+                  radius, stops({colour, colour}, {from or 1, to or 0}))
+end
 
 -- Filters
 function shadow(down, soft, colour, opacity)
@@ -48,6 +52,22 @@ end
 function blur(soft)
     return define('<filter id="$" x="-50%%" y="-50%%" width="200%%" height="200%%"><feGaussianBlur stdDeviation="%g"/>' ..
                   '</filter>', soft)
+end
+local function matrix(light, dark)  -- grey from `dark` to `light`
+    local rows = ""
+    for i = 2, 6, 2 do
+        local low, high = tonumber(dark:sub(i, i + 1), 16) / 255, tonumber(light:sub(i, i + 1), 16) / 255
+        local share = high - low
+        rows = rows .. ("%.3f %.3f %.3f 0 %.3f "):format(share * 0.4, share * 0.5, share * 0.25, low)
+    end
+    return '<feColorMatrix type="matrix" values="' .. rows .. '0 0 0 1 0" color-interpolation-filters="sRGB"/>'
+end
+function cast(colour)  -- as if made of stone or metal of that colour
+    return define('<filter id="$">%s</filter>', matrix(_G.light(colour, 0.45), _G.dark(colour, 0.75)))
+end
+function soot()
+    return define('<filter id="$"><feColorMatrix type="matrix" color-interpolation-filters="sRGB" values="' ..
+                  '.62 .14 .06 0 0  .1 .56 .06 0 0  .1 .14 .5 0 .02  0 0 0 1 0"/></filter>')
 end
 
 local compiled = {}

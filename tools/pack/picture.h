@@ -18,7 +18,7 @@ struct Picture {
 // Throws std::runtime_error with the librarian's own words when the text is no SVG.
 Picture drawSvg(const std::string& svg, int width, int height);
 
-// A symbol of the colour emoji font as a `data:` address for the <image> of an SVG.
-std::string emojiAddress(const std::string& characters);
+// A symbol of the colour emoji font, enlarged so many times, as a `data:` address for the <image> of an SVG.
+std::string emojiAddress(const std::string& characters, int enlarged = 1);
 
 std::string encodePng(const Picture& picture);

@@ -144,8 +144,8 @@ int readJson(lua_State* lua) {  // json("tables/pets.json") -> a Lua table
     return 1;
 }
 
-int emoji(lua_State* lua) {  // emoji("🎁") -> address for the href of an <image>
-    lua_pushstring(lua, emojiAddress(luaL_checkstring(lua, 1)).c_str());
+int emoji(lua_State* lua) {  // emoji("🎁", 2) -> address for the href of an <image>, twice as sharp
+    lua_pushstring(lua, emojiAddress(luaL_checkstring(lua, 1), int(luaL_optinteger(lua, 2, 1))).c_str());
     return 1;
 }
 
