@@ -20,11 +20,7 @@ public:
 
     Flow<> ShowMessage(MessageInfo message);  // ends when the line is gone
     void Clear();
-    void created() override;
-
-private:
-    Ref<Group> canvasGroup;
-    Ref<Text> infoText;
+    void created() override { Clear(); }
 };
 
 // Short messages that don't block the game: one line that each new message replaces, and a column of bars that
@@ -36,7 +32,7 @@ public:
     void ShowMessageBar(std::string text, Color color = {0, 0, 0, 1}, float showTime = 1);
 
 private:
-    Flow<> ShowBars();
+    Flow<> ShowQueue();
     UINotifyMessageBar* FreeBar();
 
     Field<UINotifyMessageBar> messagePopup{this, "messagePopup"};
@@ -44,7 +40,7 @@ private:
     Setting<Ref<Template>> messageBarPrefab{this, "messageBarPrefab"};
     Setting<int> maxShowCount{this, "maxShowCount", 5};
 
+    Routine popupRoutine;
     std::deque<MessageInfo> messageInfoQueue;
     std::vector<Ref<UINotifyMessageBar>> messageBarPool;
-    Routine popupRoutine;
 };

@@ -6,10 +6,9 @@
 #include "engine/fields.h"
 #include "engine/signal.h"
 
-class ResLoader;
-
-// The roots below the canvas on which screens lie, the lowest first.
-enum class UILayer { Scene, Panel, Popup, HighestPopup, NetHighestPopup, Tips, Mask, Guide, Debug, Canvas };
+// The roots below the canvas on which screens lie, the lowest first. The touch lock and the waiting spinner lie
+// between Guide and HighestPopup, so that a notice can always be answered.
+enum class UILayer { Scene, Panel, Mask, Popup, Tips, Guide, HighestPopup, NetHighestPopup, Debug, Canvas };
 
 // The base of every screen: a component on the root of the view template that is named after its class.
 //
@@ -57,7 +56,7 @@ class UIPanelBase : public UIBase {  // lies over the game without stopping it
 public:
     static constexpr UILayer layer = UILayer::Panel;
 };
-class UIMaskBase : public UIBase {
+class UIMaskBase : public UIBase {  // floats over the game, below the popups
 public:
     static constexpr UILayer layer = UILayer::Mask;
 };

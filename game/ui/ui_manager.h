@@ -1,6 +1,5 @@
 #pragma once
 
-#include <array>
 #include <map>
 #include <string>
 #include <string_view>
@@ -56,7 +55,7 @@ public:
 
     // Nothing lies over the game: scenes ask before they act on the back key.
     bool canTouchPanel() const;
-    int PopupCount() const;  // those that have not finished closing
+    int PopupCount() const { return static_cast<int>(Popups().size()); }
 
     // Buttons and toggles below this object click from now on; for views that are not screens of their own.
     static void AddButtonClickSound(Object& target);
@@ -68,12 +67,9 @@ public:
     Field<InteractMaskController> interactMask{this, "interactMask"};
     Ref<TopUIController> topUIController;  // set by the scene that opens the top bar
 
-    void created() override;
     void lateUpdate(float seconds) override;
 
 private:
-    friend class UIBase;
-
     // What the manager has to know of a screen's class to open it.
     struct ScreenClass {
         std::string name;
@@ -95,8 +91,9 @@ private:
 
     UIBase* Load(const ScreenClass& screenClass);
     void AddMask(UIPopupBase* popup);
-    void OnUIClosed(const UIBase& screen);
     std::vector<Ref<UIBase>> Screens(const ScreenClass& screenClass) const;  // oldest first
+    std::vector<Ref<UIPopupBase>> Popups() const;                            // that have not finished closing
 
-    std::map<std::string, std::vector<OpenScreen>, std::less<>> openScreens_;
+    std::map<std::string, std::vector<OpenScreen>, std::less<>> openScreens_;  // by class
+    Ref<Template> maskPrefab;
 };

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+
 #include "engine/animator.h"
 #include "engine/widgets.h"
 #include "game/ui/ui_base.h"
@@ -34,10 +36,10 @@ public:
     void ShowMaskNow();
     void HideMask();
     void SetMask(UIPopupMaskController* mask);
-    UIPopupMaskController* GetMask() const { return maskController.get(); }
 
-    bool IsOpen() const { return state_ == State::Open; }  // from `Open` until the close animation has ended
-    bool canResponseEscape() const;                        // the back key reaches this popup now
+    bool IsOpen() const { return state_ == State::Open || state_ == State::Closing; }  // until it has closed
+    bool IsClosing() const { return state_ >= State::Closing; }
+    bool canResponseEscape() const;  // the back key reaches this popup now
 
     void Show() override;
     void Hide() override;
@@ -59,7 +61,10 @@ private:
     friend class UIManager;
     enum class State { Created, Open, Closing, Closed };
 
+    void RemoveMask();
+
     State state_ = State::Created;
+    std::int64_t openedInFrame = -1;
     bool destroyImmediately = false;
     Ref<UIPopupMaskController> maskController;
     Action showOver{this, "ShowOver", [this] { ShowOver(); }};

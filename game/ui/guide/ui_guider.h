@@ -5,27 +5,13 @@
 
 #include "engine/object.h"
 #include "game/core/singleton.h"
+#include "game/ui/guide/guide_spot.h"
 #include "game/ui/guide/guide_step.h"
 
 class GuideMaskController;
 class GuideMaskWithTipController;
 class GuideArrowController;
 class GuideDialogController;
-
-// The rectangle that the tutorial points at: a widget's, or one in the world.
-struct GuideSpot {
-    GuideSpot(Object& target) : target(&target) {}
-    GuideSpot(Vec3 centre, Vec2 size) : centre(centre), size(size) {}
-
-    Vec3 Centre() const { return target ? target->worldPosition() : centre; }
-
-    Ref<Object> target;
-    Vec3 centre{0};
-    Vec2 size{0};
-};
-
-enum class GuideHole { None, Circle, Rect, NoMask };
-enum class GuidePointer { None, Hand, Arrow };
 
 // How a step shows. What is left out has these values:
 //   UIGuider::Instance().GuideCircle(*starNode, {.pointer = GuidePointer::Hand}, [this] { openShop(); });
@@ -60,8 +46,9 @@ public:
     void GuideWithTip(const GuideSpot& spot, const GuideTip& tip, const GuideStyle& style = {}, Callback onClick = {},
                       GuideHole hole = GuideHole::Circle);
 
-    // Only a drag that begins in the hole gets through, to the components of the target.
-    void GuideRectDrag(Object& target, bool transparentMask = false, std::string dragItemTag = "Untagged");
+    // Only a drag that begins in the hole gets through, to `dragHandler`.
+    void GuideRectDrag(const GuideSpot& spot, Component& dragHandler, bool transparentMask = false,
+                       std::string dragItemTag = "Untagged");
 
     void WeakGuide(Object& target, Vec2 offset = Vec2(0));  // the hand alone; the player may do anything
     void GuideDialog(GuideDialogId dialog, bool withoutMask = false, Callback onOk = {});
@@ -81,6 +68,8 @@ public:
     GuideDialogController& GetOrCreateDialogGuide();
 
 private:
+    void Point(const GuideSpot& spot, const GuideStyle& style);
+
     Ref<Object> customMask;
     Ref<GuideMaskController> maskGuide;
     Ref<GuideMaskWithTipController> maskGuideWithTip;

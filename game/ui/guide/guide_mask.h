@@ -1,0 +1,46 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/timer.h"
+#include "engine/widgets.h"
+#include "game/ui/guide/guide_spot.h"
+
+// A full-screen image, dark but for a hole. It takes every touch, those in the hole too, and decides what they mean.
+class GuideMask : public Component {
+public:
+    using Callback = std::function<void()>;
+    enum class Tap { Nothing, InHole, Anywhere };  // what ends the step
+
+    void Show(GuideHole hole, const GuideSpot& spot, bool transparent);
+    void SetTap(Tap tap, Callback onTap = {}, double anywhereFrom = 0);  // seconds until a tap anywhere counts
+    void Hide() { object().setActive(false); }
+
+    void pointerClick(const Pointer& pointer) override;
+
+protected:
+    bool IsInHole(Vec3 world) const;
+
+private:
+    Rect hole;  // in the units of the image
+    Tap tap = Tap::Nothing;
+    Callback onTap;
+    Timer anywhereTimer;
+};
+
+// Lets a drag through that begins in the hole. While the finger is down the mask itself can't be hit, so that what is
+// dragged finds its place below.
+class GuideDragMask : public GuideMask {
+public:
+    void ShowDrag(const GuideSpot& spot, Component& handler, bool transparent, std::string dragItemTag);
+
+    void pointerDown(const Pointer& pointer) override;
+    void pointerUp(const Pointer& pointer) override;
+    void dragBegin(const Pointer& pointer) override;
+    void drag(const Pointer& pointer) override;
+    void dragEnd(const Pointer& pointer) override;
+
+private:
+    Ref<Component> handler;
+};

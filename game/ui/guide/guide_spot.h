@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/object.h"
+
+// The rectangle that the tutorial points at: a widget's, or one in the world.
+struct GuideSpot {
+    GuideSpot(Object& target) : target(&target) {}
+    GuideSpot(Vec3 centre, Vec2 size) : centre(centre), size(size) {}
+
+    Vec3 Centre() const { return target ? target->worldPosition() : centre; }
+    Rect In(const Object& plane) const;  // in the units of that object
+
+    Ref<Object> target;
+    Vec3 centre{0};
+    Vec2 size{0};
+};
+
+enum class GuideHole { None, Circle, Rect, NoMask };
+enum class GuidePointer { None, Hand, Arrow };

@@ -1,0 +1,9 @@
+#pragma once
+
+#include "engine/widgets.h"
+
+// A button that makes its click sound only when its template says so.
+class UIButton : public Button {
+public:
+    Setting<bool> clickSound{this, "clickSound"};
+};
