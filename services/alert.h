@@ -1,0 +1,21 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// The phone's own dialog, over everything that the game shows. One is shown at a time; pressing a button closes it.
+namespace Alert {
+
+struct Button {
+    std::string title;
+    std::function<void()> pressed;
+};
+void show(std::string title, std::string message, std::vector<Button> buttons);
+
+// Here nobody sees it but the log, and tests press its buttons.
+bool isShown();
+void press(std::string_view button);
+
+}  // namespace Alert
