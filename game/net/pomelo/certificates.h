@@ -1,8 +1,8 @@
 #pragma once
 
-#include <asio/ssl/context.hpp>
-
 #include "game/net/pomelo/transporter.h"
+
+#include <asio/ssl/context.hpp>  // after the standard headers: it adapts to what they define
 
 namespace pomelo {
 

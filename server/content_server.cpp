@@ -1,0 +1,96 @@
+#include "server/content_server.h"
+
+#include <fmt/format.h>
+
+#include <charconv>
+#include <fstream>
+
+namespace {
+
+std::string decodePercents(std::string_view text) {
+    std::string out;
+    for (std::size_t i = 0; i < text.size(); ++i) {
+        unsigned char code = 0;
+        if (text[i] == '%' && i + 2 < text.size() &&
+            std::from_chars(text.data() + i + 1, text.data() + i + 3, code, 16).ptr == text.data() + i + 3) {
+            out.push_back(static_cast<char>(code));
+            i += 2;
+        } else out.push_back(text[i]);
+    }
+    return out;
+}
+
+}  // namespace
+
+ContentServer::ContentServer(std::filesystem::path folder, int port)
+    : folder_(std::move(folder)),
+      listener_({port}, [this](asio::ip::tcp::socket socket) { return serve(std::move(socket)); }) {}
+
+void ContentServer::misbehave(Fault fault, std::string pathEnd, int times) {
+    std::lock_guard guard(lock_);
+    planned_.push_back({fault, std::move(pathEnd), times});
+}
+
+void ContentServer::behave() {
+    std::lock_guard guard(lock_);
+    planned_.clear();
+}
+
+std::vector<std::string> ContentServer::requests() const {
+    std::lock_guard guard(lock_);
+    return requests_;
+}
+
+std::optional<ContentServer::Fault> ContentServer::note(const std::string& path) {
+    std::lock_guard guard(lock_);
+    requests_.push_back(path);
+    for (Planned& plan : planned_)
+        if (plan.times > 0 && path.ends_with(plan.pathEnd)) {
+            --plan.times;
+            return plan.fault;
+        }
+    return {};
+}
+
+std::optional<std::string> ContentServer::read(std::string_view path) const {
+    auto relative = std::filesystem::path(path).relative_path().lexically_normal();
+    if (relative.empty() || *relative.begin() == "..") return {};
+    auto file = folder_ / relative;
+    std::error_code failure;
+    auto size = std::filesystem::file_size(file, failure);
+    if (failure) return {};
+    std::string content(size, '\0');
+    std::ifstream in(file, std::ios::binary);
+    in.read(content.data(), static_cast<std::streamsize>(size));
+    return in ? std::optional(std::move(content)) : std::nullopt;
+}
+
+asio::awaitable<void> ContentServer::serve(asio::ip::tcp::socket socket) {
+    constexpr std::size_t longestRequest = 64 * 1024;
+    std::string received;
+    for (;;) {
+        std::size_t size = co_await asio::async_read_until(
+            socket, asio::dynamic_buffer(received, longestRequest), "\r\n\r\n", asio::use_awaitable);
+        // "GET /path?query HTTP/1.1"
+        std::string line = received.substr(0, received.find('\r'));
+        bool closes = received.substr(0, size).find("Connection: close") != std::string::npos;
+        received.erase(0, size);
+        std::size_t start = line.find(' ') + 1;
+        std::string path =
+            decodePercents(std::string_view(line).substr(start, line.find_first_of(" ?", start) - start));
+
+        auto fault = note(path);
+        if (fault == Fault::Silence) co_await pause(24 * 3600);
+        auto body = fault == Fault::NotFound ? std::nullopt : read(path);
+        std::string head = fmt::format("HTTP/1.1 {}\r\nContent-Length: {}\r\n\r\n",
+                                       body ? "200 OK" : "404 Not Found", body ? body->size() : 0);
+        if (!body || line.starts_with("HEAD ")) body = "";
+        if (fault == Fault::WrongBytes)
+            for (char& byte : *body) byte ^= 0x55;
+        if (fault == Fault::CutOff) body->resize(body->size() / 2);
+
+        std::array<asio::const_buffer, 2> reply{asio::buffer(head), asio::buffer(*body)};
+        co_await asio::async_write(socket, reply, asio::use_awaitable);
+        if (closes || fault == Fault::CutOff) co_return;
+    }
+}
