@@ -82,17 +82,19 @@ void eachOf(lua_State* lua, Read read) {  // the array on top of the stack
 Part readAtlas(lua_State* lua, const std::string& name) {
     double density = numberField(lua, "density", 2);
     std::vector<SpriteSource> sprites;
-    std::ostringstream recipe;
-    recipe << "atlas " << name << ' ' << density;
     lua_getfield(lua, -1, "sprites");
     eachOf(lua, [&] {
         SpriteSource s{textField(lua, "name"), textField(lua, "svg"), numberField(lua, "w", 0),
                        numberField(lua, "h", 0), numberField(lua, "border", 0), numberField(lua, "px", 0.5),
                        numberField(lua, "py", 0.5)};
-        recipe << '\n' << s.name << s.svg << s.border << ' ' << s.pivotX << ' ' << s.pivotY;
         sprites.push_back(std::move(s));
     });
     lua_pop(lua, 1);
+    std::sort(sprites.begin(), sprites.end(), [](auto& a, auto& b) { return a.name < b.name; });
+    std::ostringstream recipe;
+    recipe << "atlas " << name << ' ' << density;
+    for (const SpriteSource& s : sprites)
+        recipe << '\n' << s.name << s.svg << s.border << ' ' << s.pivotX << ' ' << s.pivotY;
     return {recipe.str(), [name, density, sprites = std::move(sprites)]() -> std::vector<NamedBytes> {
                 PackedAtlas atlas = packAtlas(sprites, density);
                 return {{name + ".spriteatlas", std::move(atlas.json)}, {name + ".png", std::move(atlas.png)}};
@@ -194,5 +196,7 @@ Plan readPlan(const fs::path& assets) {
     lua_pop(lua.get(), 1);
     if (luaL_dofile(lua.get(), (assets / "pack.lua").c_str()) != LUA_OK)
         throw std::runtime_error(lua_tostring(lua.get(), -1));
+    // Tables of Lua have no order.
+    std::sort(result.outputs.begin(), result.outputs.end(), [](auto& a, auto& b) { return a.path < b.path; });
     return result;
 }
