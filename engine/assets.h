@@ -130,3 +130,11 @@ namespace Resources {
 template <class T>
 Ref<T> load(std::string_view path);
 }
+
+// Stored values that name an asset: sprites from the registered atlases, the others from the open bundles and
+// the resources.
+bool readSetting(std::string_view name, Ref<Sprite>& value);
+bool readSetting(std::string_view name, Ref<Atlas>& value);
+bool readSetting(std::string_view name, Ref<Template>& value);
+bool readSetting(std::string_view name, Ref<SoundClip>& value);
+bool readSetting(std::string_view name, Ref<TextAsset>& value);

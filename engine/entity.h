@@ -11,6 +11,7 @@ public:
     Entity& operator=(const Entity&) = delete;
 
     bool isAlive() const { return alive_; }
+    bool isReferenced() const { return life_.use_count() > 1; }  // by any Ref
 
 protected:
     Entity() = default;

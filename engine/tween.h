@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <functional>
 #include <memory>
+#include <string_view>
 #include <vector>
 
 #include "engine/entity.h"
@@ -26,12 +27,13 @@ enum class Ease {
 };
 float ease(Ease kind, float t);
 
-// A stored curve: points (time, value) joined smoothly. Usable wherever an ease is.
+// A stored curve: points (time, value) joined smoothly, in a template "0 0, 0.5 1.2, 1 1". Usable wherever an ease is.
 struct Curve {
     std::vector<Vec2> points;
     float at(float t) const;
     float length() const { return points.empty() ? 0 : points.back().x; }
 };
+bool readSetting(std::string_view text, Curve& value);
 
 // The handle of a running change. It starts with the next frame in game time, reads its start value when it
 // starts, and ends silently with its target.
@@ -100,6 +102,8 @@ public:
     operator Tween&() { return tween_; }
 
 private:
+    struct State;
+    State& state();
     Tween tween_;
 };
 
