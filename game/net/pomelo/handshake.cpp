@@ -6,33 +6,30 @@ namespace pomelo {
 
 namespace {
 
-Json object(const Json& from, std::string_view key) {
-    auto found = from.find(key);
-    return found != from.end() && found->is_object() ? *found : Json::object();
-}
+Json object(const Json& value) { return value.is_object() ? value : Json::object(); }
 
 }  // namespace
 
 std::string HandShakeService::request(std::string_view clientType, const Json& user) {
     Json sys{{"version", Version}, {"type", clientType}};
-    return writeJson({{"sys", std::move(sys)}, {"user", user.is_object() ? user : Json::object()}});
+    return writeJson({{"sys", std::move(sys)}, {"user", object(user)}});
 }
 
 std::optional<HandShakeService::Reply> HandShakeService::parse(std::string_view body) {
-    Json reply = parseJson(body);
-    if (!reply.is_object() || !reply.contains("sys") || reply.value("code", Json()) != 200) return {};
+    const Json reply = parseJson(body);
+    if (!reply.is_object() || !reply.contains("sys") || member(reply, "code") != 200) return {};
 
-    Json sys = object(reply, "sys");
-    Json protos = object(sys, "protos");
-    Json heartbeat = sys.value("heartbeat", Json());
+    const Json& sys = member(reply, "sys");
+    const Json& protos = member(sys, "protos");
+    const Json& heartbeat = member(sys, "heartbeat");
     constexpr double longest = 24 * 3600;
     return Reply{
-        .dict = object(sys, "dict"),
-        .clientProtos = object(protos, "client"),
-        .serverProtos = object(protos, "server"),
+        .dict = object(member(sys, "dict")),
+        .clientProtos = object(member(protos, "client")),
+        .serverProtos = object(member(protos, "server")),
         .heartbeat =
             heartbeat.is_number() ? static_cast<int>(std::clamp(heartbeat.get<double>(), 0.0, longest)) : 0,
-        .user = object(reply, "user"),
+        .user = object(member(reply, "user")),
     };
 }
 

@@ -11,7 +11,7 @@
 
 namespace pomelo {
 
-enum MessageType { MSG_REQUEST = 0, MSG_NOTIFY = 1, MSG_RESPONSE = 2, MSG_PUSH = 3 };
+enum MessageType : std::uint8_t { MSG_REQUEST = 0, MSG_NOTIFY = 1, MSG_RESPONSE = 2, MSG_PUSH = 3 };
 
 struct Message {
     MessageType type{};

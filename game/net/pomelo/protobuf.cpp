@@ -25,13 +25,7 @@ bool isSimple(std::string_view type) {
     return wireType(type) != Counted || type == "uInt64" || type == "sInt64";
 }
 
-const Json* member(const Json& object, std::string_view key) {
-    if (!object.is_object()) return nullptr;
-    auto found = object.find(key);
-    return found == object.end() ? nullptr : &*found;
-}
-
-std::string text(const Json* value) { return value && value->is_string() ? value->get<std::string>() : ""; }
+std::string text(const Json& value) { return value.is_string() ? value.get<std::string>() : ""; }
 
 double number(const Json& value) {
     if (value.is_number()) return value.get<double>();
@@ -52,20 +46,18 @@ struct Field {
     std::uint32_t tag;
 
     explicit Field(const Json& description)
-        : required(text(member(description, "option")) == "required"),
-          repeated(text(member(description, "option")) == "repeated"),
+        : required(member(description, "option") == "required"),
+          repeated(member(description, "option") == "repeated"),
           type(text(member(description, "type"))),
-          tag(0) {
-        if (auto* number = member(description, "tag")) tag = integer<std::uint32_t>(*number);
-    }
+          tag(integer<std::uint32_t>(member(description, "tag"))) {}
 };
 
-// The description of a nested message: beside the fields that use it, or shared by all routes.
-const Json* nested(const Json& protos, const Json& description, const std::string& type) {
-    if (auto* messages = member(description, "__messages")) {
-        if (auto* found = member(*messages, type)) return found;
-        if (auto* found = member(*messages, "message " + type)) return found;
-    }
+// The description of a nested message, beside the fields that use it or shared by all routes. Null when
+// unknown.
+const Json& nested(const Json& protos, const Json& description, const std::string& type) {
+    const Json& messages = member(description, "__messages");
+    if (const Json& found = member(messages, type); !found.is_null()) return found;
+    if (const Json& found = member(messages, "message " + type); !found.is_null()) return found;
     return member(protos, "message " + type);
 }
 
@@ -77,14 +69,17 @@ public:
         for (auto& [name, about] : description.items()) {
             if (name.starts_with("__")) continue;
             Field field(about);
-            const Json* value = member(msg, name);
-            if (!value && field.required) return false;
-            const Json* inner = value ? nested(protos_, description, field.type) : nullptr;
-            if (!inner || isSimple(field.type)) continue;
-            if (!field.repeated && !check(*value, *inner)) return false;
-            if (field.repeated && value->is_array())
-                for (auto& element : *value)
-                    if (!check(element, *inner)) return false;
+            if (!msg.contains(name)) {
+                if (field.required) return false;
+                continue;
+            }
+            const Json& value = msg[name];
+            const Json& inner = nested(protos_, description, field.type);
+            if (inner.is_null() || isSimple(field.type)) continue;
+            if (!field.repeated && !check(value, inner)) return false;
+            if (field.repeated && value.is_array())
+                for (auto& element : value)
+                    if (!check(element, inner)) return false;
         }
         return true;
     }
@@ -93,9 +88,8 @@ public:
         Encoder out;
         if (!msg.is_object()) return {};
         for (auto& [name, value] : msg.items()) {
-            const Json* about = name.starts_with("__") ? nullptr : member(description, name);
-            if (!about) continue;
-            Field field(*about);
+            if (name.starts_with("__") || !description.contains(name)) continue;
+            Field field(description[name]);
             if (!field.repeated) write(out, field, value, description);
             else if (!value.is_array() || value.empty()) continue;
             else if (isSimple(field.type)) {
@@ -122,9 +116,9 @@ private:
         } else if (isSimple(field.type)) {
             writeKey(out, field);
             writeSimple(out, field.type, value);
-        } else if (auto* inner = nested(protos_, description, field.type)) {
+        } else if (const Json& inner = nested(protos_, description, field.type); !inner.is_null()) {
             writeKey(out, field);
-            out.text(encode(value, *inner));
+            out.text(encode(value, inner));
         }
     }
 
@@ -147,16 +141,16 @@ public:
         if (depth > deepest) return {};
         Json msg = Json::object();
         Decoder in(bytes);
-        const Json* tags = member(description, "__tags");
+        const Json& tags = member(description, "__tags");
         while (!in.atEnd()) {
             std::uint32_t key = in.varint();
-            std::string name = tags ? text(member(*tags, std::to_string(key >> 3))) : "";
-            const Json* about = member(description, name);
-            if (!about) {
+            std::string name = text(member(tags, std::to_string(key >> 3)));
+            const Json& about = member(description, name);
+            if (about.is_null()) {
                 skip(in, key & 7);
                 continue;
             }
-            Field field(*about);
+            Field field(about);
             if (!field.repeated) {
                 if (auto value = read(in, field.type, description, depth)) msg[name] = std::move(*value);
                 continue;
@@ -182,9 +176,9 @@ private:
             return {};
         }
         std::string_view bytes = in.text();
-        const Json* inner = nested(protos_, description, type);
-        if (!inner) return {};
-        auto value = decode(bytes, *inner, depth + 1);
+        const Json& inner = nested(protos_, description, type);
+        if (inner.is_null()) return {};
+        auto value = decode(bytes, inner, depth + 1);
         if (!value) in.fail();
         return value;
     }
@@ -219,15 +213,14 @@ Protobuf::Protobuf(Json encodeProtos, Json decodeProtos)
     : encodeProtos_(objectOr(std::move(encodeProtos))), decodeProtos_(objectOr(std::move(decodeProtos))) {}
 
 std::optional<std::string> Protobuf::encode(const std::string& route, const Json& msg) const {
-    const Json* description = member(encodeProtos_, route);
+    const Json& description = member(encodeProtos_, route);
     MsgEncoder encoder(encodeProtos_);
-    if (!description || !description->is_object() || !encoder.check(msg, *description)) return {};
-    return encoder.encode(msg, *description);
+    if (description.is_null() || !encoder.check(msg, description)) return {};
+    return encoder.encode(msg, description);
 }
 
 std::optional<Json> Protobuf::decode(const std::string& route, std::string_view bytes) const {
-    const Json* description = member(decodeProtos_, route);
-    return description ? MsgDecoder(decodeProtos_).decode(bytes, *description) : Json::object();
+    return MsgDecoder(decodeProtos_).decode(bytes, member(decodeProtos_, route));
 }
 
 }  // namespace pomelo
