@@ -6,6 +6,7 @@
 #include <memory>
 #include <optional>
 #include <utility>
+#include <vector>
 
 #include "engine/entity.h"
 #include "engine/tween.h"
@@ -61,7 +62,7 @@ public:
     using promise_type = flow_detail::Promise<T>;
     using Handle = std::coroutine_handle<promise_type>;
 
-    explicit Flow(Handle handle) : handle_(handle) {}
+    explicit Flow(Handle handle = {}) : handle_(handle) {}
     Flow(Flow&& other) noexcept : handle_(std::exchange(other.handle_, {})) {}
     Flow& operator=(Flow&& other) noexcept {
         std::swap(handle_, other.handle_);
@@ -132,7 +133,7 @@ public:
     void set(T value) const {
         if (state_->value) return;  // the first answer counts
         state_->value = std::move(value);
-        if (auto waiting = std::exchange(state_->waiting, {})) waiting();
+        for (auto& goOn : std::exchange(state_->waiting, {})) goOn();
     }
     bool await_ready() const { return state_->value.has_value(); }
     void await_suspend(std::coroutine_handle<> flow) const;
@@ -141,17 +142,17 @@ public:
 private:
     struct State {
         std::optional<T> value;
-        std::function<void()> waiting;
+        std::vector<std::function<void()>> waiting;
     };
     std::shared_ptr<State> state_ = std::make_shared<State>();
 };
 
-// Resumes the given flow unless its routine was stopped or its owner is gone by then.
+// Lets the flow that runs now go on from there, unless it was stopped or its owner is gone by then.
 std::function<void()> resumer(std::coroutine_handle<> flow);
 
 template <class T>
 void Later<T>::await_suspend(std::coroutine_handle<> flow) const {
-    state_->waiting = resumer(flow);
+    state_->waiting.push_back(resumer(flow));
 }
 
 struct TweenAwaiter {

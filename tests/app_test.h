@@ -23,7 +23,7 @@ protected:
     }
 
     // Lets the game run for so long, at 60 frames a second.
-    static void run(double seconds) {
+    static void play(double seconds) {
         for (int frames = static_cast<int>(seconds * 60 + 0.5); frames > 0; --frames) App::step(1.0 / 60);
     }
 };

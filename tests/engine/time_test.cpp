@@ -50,7 +50,7 @@ TEST_F(Timers, RepeatWithoutDrift) {
     int ticks = 0, frames = 0;
     every(node, 1, [&] { ++ticks; });
     every(node, 0, [&] { ++frames; });
-    run(10);
+    play(10);
     EXPECT_EQ(ticks, 10);
     EXPECT_EQ(frames, 600);
     App::step(3.5);  // a long frame makes up for what it missed

@@ -1,0 +1,131 @@
+#include <string>
+
+#include "engine/flow.h"
+#include "engine/object.h"
+#include "tests/app_test.h"
+
+namespace {
+
+class Flows : public AppTest {
+public:
+    // A local of a flow that says when it is destroyed.
+    struct Guard {
+        std::string& log;
+        ~Guard() { log += "~"; }
+    };
+    Object& node = Object::create("node");
+    std::string log;
+
+    Flow<int> addLater(int a, int b) {
+        Guard guard{log};
+        co_await seconds(0.1);
+        log += "+";
+        co_return a + b;
+    }
+    Flow<> waitFor(Later<int> answer) {
+        Guard guard{log};
+        log += std::to_string(co_await answer);
+    }
+};
+
+TEST_F(Flows, RunTopToBottomOverManyFrames) {
+    auto flow = [](Flows& t) -> Flow<> {
+        t.log += "a";
+        co_await nextFrame();
+        t.log += "b";
+        co_await seconds(0.5);
+        t.log += std::to_string(co_await t.addLater(1, 2));
+        co_await moveXTo(t.node, 5, 0.2);
+        t.log += t.node.position().x == 5 ? "moved" : "early";
+        co_await Sequence(t.node).wait(0.1).append(moveXTo(t.node, 6, 0.1));
+        t.log += t.node.position().x == 6 ? "!" : "?";
+    };
+    Routine routine = run(node, flow(*this));
+    EXPECT_EQ(log, "a");
+    App::step(0.01);
+    EXPECT_EQ(log, "ab");
+    App::step(0.5);
+    EXPECT_EQ(log, "ab");
+    App::step(0.1);
+    EXPECT_EQ(log, "ab+~3");
+    App::step(0.2);
+    EXPECT_EQ(log, "ab+~3moved");
+    App::step(0.2);
+    EXPECT_EQ(log, "ab+~3moved!");
+    EXPECT_FALSE(routine.isRunning());
+}
+
+TEST_F(Flows, GoOnWithTheFirstAnswer) {
+    Later<int> answer;
+    run(node, waitFor(answer));
+    run(node, waitFor(answer));
+    answer.set(1);
+    answer.set(2);
+    EXPECT_EQ(log, "1~1~");
+    run(node, waitFor(answer));
+    EXPECT_EQ(log, "1~1~1~");
+}
+
+TEST_F(Flows, EndWithTheirOwnerWhereverTheyWait) {
+    auto outer = [](Flows& t) -> Flow<> {
+        Guard guard{t.log};
+        co_await t.addLater(1, 2);
+        t.log += "never";
+    };
+    Later<int> answer;
+    run(node, outer(*this));
+    run(node, waitFor(answer));
+    node.destroy();
+    App::step(0);
+    EXPECT_EQ(log, "~~~");
+    answer.set(1);
+    App::step(1);
+    EXPECT_EQ(log, "~~~");
+}
+
+TEST_F(Flows, MayStopThemselvesOrDestroyTheirOwner) {
+    Routine self;
+    auto stops = [](Flows& t, Routine& self) -> Flow<> {
+        Guard guard{t.log};
+        co_await nextFrame();
+        self.stop();
+        t.log += "a";
+        co_await nextFrame();
+        t.log += "never";
+    };
+    auto destroys = [](Flows& t) -> Flow<> {
+        Guard guard{t.log};
+        co_await nextFrame();
+        t.node.destroyNow();
+        t.log += "b";
+        co_await nextFrame();
+        t.log += "never";
+    };
+    self = run(nobody, stops(*this, self));
+    run(node, destroys(*this));
+    App::step(0.1);
+    EXPECT_EQ(log, "a~b~");
+    EXPECT_FALSE(self.isRunning());
+    App::step(0.1);
+    EXPECT_EQ(log, "a~b~");
+}
+
+TEST_F(Flows, WaitForTheEndOfTheFrame) {
+    auto flow = [](Flows& t) -> Flow<> {
+        for (int i = 0; i < 3; ++i) {
+            co_await endOfFrame();
+            t.log += "e";
+        }
+    };
+    run(node, flow(*this));
+    struct Late : Component {
+        std::string* log;
+        void lateUpdate(float) override { *log += "l"; }
+    };
+    node.add<Late>().log = &log;
+    App::step(0.1);
+    App::step(0.1);
+    EXPECT_EQ(log, "lele");
+}
+
+}  // namespace
