@@ -30,17 +30,22 @@ local tables = files("tables")
 write("package/Config/configs.ab", tables)
 for _, part in ipairs(tables) do write("content/Config/" .. part.name, {part}) end
 
--- Sprite atlases: each file of pictures/atlases lists the sprites of one.
+-- Sprite atlases: each file of pictures/atlases lists the sprites of one:
+--   sprite("common_panel", 160, 160, "panel", {colour = blue}, {border = 60})
+-- is the shape panel, 160 units wide and high. Last come what the sprite has besides: a border, a pivot (px, py),
+-- pixels for a unit (density), or the width at which the shape is drawn before it is scaled (drawn).
 for _, file in ipairs(list "pictures/atlases") do
     local name = file:match("(.+)%.lua$")
     local sprites = {}
     function sprite(name, w, h, shape, arguments, extra)
-        local entry = {name = name, w = w, h = h, svg = picture(w, h, shape, arguments)}
+        local entry = {name = name, w = w, h = h}
         for key, value in pairs(extra or {}) do entry[key] = value end
+        local scale = (entry.drawn or w) / w
+        entry.svg = picture(w * scale, h * scale, shape, arguments)
         table.insert(sprites, entry)
     end
     require("pictures.atlases." .. name)
-    write("package/" .. name .. ".ab", {{name = name, density = 2, sprites = sprites}})
+    write("package/" .. name .. ".ab", {{name = name, sprites = sprites}})
 end
 
 -- Built into the app, by path.

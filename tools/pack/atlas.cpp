@@ -6,8 +6,11 @@
 #include <algorithm>
 #include <cmath>
 #include <cstring>
+#include <map>
 #include <nlohmann/json.hpp>
 #include <stdexcept>
+#include <string_view>
+#include <tuple>
 
 #include "parallel.h"
 #include "picture.h"
@@ -47,27 +50,44 @@ void copy(const Picture& from, Picture& to, int left, int top) {
 
 }  // namespace
 
-PackedAtlas packAtlas(const std::vector<SpriteSource>& sprites, double density) {
-    std::vector<Picture> pictures(sprites.size());
-    inParallel(sprites.size(), [&](std::size_t i) {
-        const SpriteSource& s = sprites[i];
+PackedAtlas packAtlas(const std::vector<SpriteSource>& sprites) {
+    struct Drawing {
+        const SpriteSource* source;
+        int width, height;
+    };
+    std::vector<Drawing> drawings;
+    std::vector<std::size_t> drawingOf;
+    std::map<std::tuple<std::string_view, int, int>, std::size_t> known;
+    for (const SpriteSource& s : sprites) {
+        int width = int(std::lround(s.width * s.density)), height = int(std::lround(s.height * s.density));
+        auto [found, isNew] = known.try_emplace({s.svg, width, height}, drawings.size());
+        if (isNew) drawings.push_back({&s, width, height});
+        drawingOf.push_back(found->second);
+    }
+
+    std::vector<Picture> pictures(drawings.size());
+    inParallel(drawings.size(), [&](std::size_t i) {
         try {
-            pictures[i] = drawSvg(s.svg, int(std::lround(s.width * density)), int(std::lround(s.height * density)));
+            pictures[i] = drawSvg(drawings[i].source->svg, drawings[i].width, drawings[i].height);
         } catch (const std::exception& e) {
-            throw std::runtime_error("sprite " + s.name + ": " + e.what());
+            throw std::runtime_error("sprite " + drawings[i].source->name + ": " + e.what());
         }
     });
 
     int width = 0, height = 0;
     std::vector<stbrp_rect> places = place(pictures, width, height);
     Picture sheet(width, height);
-    nlohmann::ordered_json json{{"pixelsPerUnit", density}, {"sprites", nlohmann::ordered_json::object()}};
-    for (const stbrp_rect& r : places) {
-        const SpriteSource& s = sprites[r.id];
-        const Picture& picture = pictures[r.id];
-        copy(picture, sheet, r.x + gap, r.y + gap);
-        auto& entry = json["sprites"][s.name] = {{"rect", {r.x + gap, r.y + gap, picture.width, picture.height}}};
-        if (s.border > 0) entry["border"] = s.border * density;
+    for (const stbrp_rect& r : places) copy(pictures[r.id], sheet, r.x + gap, r.y + gap);
+
+    nlohmann::ordered_json json{{"pixelsPerUnit", 2}, {"sprites", nlohmann::ordered_json::object()}};
+    for (std::size_t i = 0; i < sprites.size(); i++) {
+        const SpriteSource& s = sprites[i];
+        const stbrp_rect& place = places[drawingOf[i]];
+        const Picture& picture = pictures[drawingOf[i]];
+        auto& entry = json["sprites"][s.name] = {
+            {"rect", {place.x + gap, place.y + gap, picture.width, picture.height}}};
+        if (s.density != 2) entry["pixelsPerUnit"] = s.density;
+        if (s.border > 0) entry["border"] = s.border * s.density;
         if (s.pivotX != 0.5 || s.pivotY != 0.5) entry["pivot"] = {s.pivotX, s.pivotY};
     }
     return {json.dump(), encodePng(sheet)};

@@ -3,10 +3,12 @@
 #include <string>
 #include <vector>
 
-// One drawing that becomes a sprite. Sizes are design units; the atlas has `density` pixels for each.
+// One drawing that becomes a sprite. Sizes are design units, with `density` pixels for each. Sprites of one drawing that
+// have as many pixels share them.
 struct SpriteSource {
     std::string name, svg;
     double width = 0, height = 0;
+    double density = 2;
     double border = 0;  // of a picture that grows like a frame
     double pivotX = 0.5, pivotY = 0.5;
 };
@@ -16,4 +18,4 @@ struct PackedAtlas {
 };
 
 // Draws the sprites and lays them out in one picture. Throws std::runtime_error that names the sprite at fault.
-PackedAtlas packAtlas(const std::vector<SpriteSource>& sprites, double density);
+PackedAtlas packAtlas(const std::vector<SpriteSource>& sprites);

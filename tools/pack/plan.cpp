@@ -80,23 +80,23 @@ void eachOf(lua_State* lua, Read read) {  // the array on top of the stack
 }
 
 Part readAtlas(lua_State* lua, const std::string& name) {
-    double density = numberField(lua, "density", 2);
     std::vector<SpriteSource> sprites;
     lua_getfield(lua, -1, "sprites");
     eachOf(lua, [&] {
         SpriteSource s{textField(lua, "name"), textField(lua, "svg"), numberField(lua, "w", 0),
-                       numberField(lua, "h", 0), numberField(lua, "border", 0), numberField(lua, "px", 0.5),
+                       numberField(lua, "h", 0), numberField(lua, "density", 2), numberField(lua, "border", 0), numberField(lua, "px", 0.5),
                        numberField(lua, "py", 0.5)};
         sprites.push_back(std::move(s));
     });
     lua_pop(lua, 1);
     std::sort(sprites.begin(), sprites.end(), [](auto& a, auto& b) { return a.name < b.name; });
     std::ostringstream recipe;
-    recipe << "atlas " << name << ' ' << density;
+    recipe << "atlas " << name;
     for (const SpriteSource& s : sprites)
-        recipe << '\n' << s.name << s.svg << s.border << ' ' << s.pivotX << ' ' << s.pivotY;
-    return {recipe.str(), [name, density, sprites = std::move(sprites)]() -> std::vector<NamedBytes> {
-                PackedAtlas atlas = packAtlas(sprites, density);
+        recipe << '\n' << s.name << s.svg << s.width << ' ' << s.height << ' ' << s.density << ' ' << s.border << ' '
+               << s.pivotX << ' ' << s.pivotY;
+    return {recipe.str(), [name, sprites = std::move(sprites)]() -> std::vector<NamedBytes> {
+                PackedAtlas atlas = packAtlas(sprites);
                 return {{name + ".spriteatlas", std::move(atlas.json)}, {name + ".png", std::move(atlas.png)}};
             }};
 }

@@ -63,10 +63,10 @@ for name, symbol in pairs{
     sprite("common_icon_" .. name, 68, 64, "symbol", {symbol = symbol})
 end
 
--- Rewards: a small picture for cells and rows, a big one for the moment it is won.
+-- Rewards: small for cells and rows, big for the moment of winning; one drawing for both.
 local function reward(name, shape, arguments)
-    sprite("reward_icon_" .. name, 80, 80, shape, arguments)
-    sprite("reward_icon_" .. name .. "_big", 128, 128, shape, arguments)
+    sprite("reward_icon_" .. name, 80, 80, shape, arguments, {density = 2.4, drawn = 100})
+    sprite("reward_icon_" .. name .. "_big", 128, 128, shape, arguments, {density = 1.5, drawn = 100})
 end
 reward("coin", "coin")
 reward("energy", "bolt")
