@@ -90,15 +90,23 @@ public:
 // A stored view: a tree of nodes with widgets, components, their fields and clicks. See docs/templates.md.
 class Template : public Asset {
 public:
-    static std::unique_ptr<Template> parse(std::string name, std::string_view xml);
+    static std::unique_ptr<Template> parse(std::string name, std::string_view xml);  // none when it is no XML
     ~Template() override;
 
     enum class Place { Stored, Reset, KeepWorld };
     // Fields are bound and `created` has run for all of it when this returns.
     Object& instantiate(Object* parent = nullptr, Place place = Place::Stored) const;
 
-    struct Node;
-    std::unique_ptr<Node> root;
+    // What doesn't fit its classes: unknown widgets, fields without a node, clicks without an action.
+    std::vector<std::string> problems() const;
+
+    // Where `Use` finds other templates; without it among the built-in resources.
+    static std::function<Ref<Template>(std::string_view name)> source;
+
+private:
+    struct View;
+    explicit Template(std::unique_ptr<View> view);
+    std::unique_ptr<View> view_;
 };
 
 // An archive of assets: a zip file. It can be loaded once; names carry their suffix except templates (NAME.xml):

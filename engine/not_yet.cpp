@@ -5,3 +5,7 @@
 
 NOT_YET bool readSetting(std::string_view, Ref<Sprite>&) { return false; }
 NOT_YET void Image::setFill(float amount) { fill = amount; }
+template <>
+NOT_YET Ref<Template> Resources::load(std::string_view) {
+    return {};
+}

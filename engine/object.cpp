@@ -173,7 +173,7 @@ Object* Object::findTagged(std::string_view tag) {
 
 Component& Object::attach(std::unique_ptr<Component> component, const ComponentHooks& hooks) {
     Component& added = World::get().attach(*this, std::move(component), hooks);
-    World::get().create(added);
+    World::get().create({&added});
     return added;
 }
 

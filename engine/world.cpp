@@ -17,11 +17,13 @@ Component& World::attach(Object& object, std::unique_ptr<Component> component, c
     return *object.components_.emplace_back(std::move(component));
 }
 
-void World::create(Component& component) {
-    if (component.created_ || component.ended_) return;
-    component.created_ = true;
-    component.created();
-    refresh(component);
+void World::create(const std::vector<Component*>& components) {
+    for (Component* component : components) {
+        if (component->ended_) continue;
+        component->created_ = true;
+        component->created();
+    }
+    for (Component* component : components) refresh(*component);
 }
 
 void World::refresh(Component& component) {

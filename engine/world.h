@@ -17,7 +17,7 @@ public:
 
     // A component is put on its object, comes to life, and then runs while its object is shown.
     Component& attach(Object& object, std::unique_ptr<Component> component, const ComponentHooks& hooks);
-    void create(Component& component);
+    void create(const std::vector<Component*>& components);
     void refresh(Component& component);
     void refreshBelow(Object& top);  // after a change of what is shown
 
