@@ -55,3 +55,12 @@ for _, folder in ipairs{"animations", "scenes"} do
 end
 for _, part in ipairs(files("ui/common", "common/")) do table.insert(resources, part) end
 write("package/resources.ab", resources)
+
+-- Sounds, played from their scores.
+require "sounds.score"
+local sounds = {}
+for _, group in ipairs{(require "sounds.clips"), (require "sounds.music")} do
+    for name, clip in pairs(group) do table.insert(sounds, {name = name .. ".ogg", sound = score(table.unpack(clip, 1, 4))}) end
+end
+table.sort(sounds, function(a, b) return a.name < b.name end)
+write("package/Audios/audios.ab", sounds)

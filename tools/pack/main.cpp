@@ -26,9 +26,11 @@ using Json = nlohmann::ordered_json;
 const std::string packVersion = "1";  // raise it when this program makes other bytes of the same sources
 
 std::string make(const Output& output) {
+    std::vector<std::vector<NamedBytes>> made(output.parts.size());
+    inParallel(made.size(), [&](std::size_t i) { made[i] = output.parts[i].make(); });
     std::vector<NamedBytes> entries;
-    for (const Part& part : output.parts)
-        for (NamedBytes& entry : part.make()) entries.push_back(std::move(entry));
+    for (auto& part : made)
+        for (NamedBytes& entry : part) entries.push_back(std::move(entry));
     if (output.path.ends_with(".ab")) return makeArchive(std::move(entries));
     if (entries.size() != 1) throw std::runtime_error("a plain file is made of one part");
     return entries.front().second;

@@ -1,38 +1,50 @@
 #pragma once
 
-#include <algorithm>
 #include <atomic>
 #include <exception>
 #include <mutex>
 #include <thread>
 #include <vector>
 
-// Calls work(0) ... work(count - 1) on all cores and passes the first exception on. Work that does the same
-// inside keeps to its own core.
+// The cores that nobody works on.
+class Cores {
+public:
+    static bool take() {
+        int count = free_;
+        while (count > 0)
+            if (free_.compare_exchange_weak(count, count - 1)) return true;
+        return false;
+    }
+    static void giveBack() { free_++; }
+
+private:
+    static inline std::atomic<int> free_ = int(std::thread::hardware_concurrency()) - 1;
+};
+
+// Calls work(0) ... work(count - 1) on all cores and passes the first exception on. Work may do the same inside: whoever
+// still has work takes each core that comes free.
 template <class Work>
 void inParallel(std::size_t count, Work work) {
-    static thread_local bool inside = false;
-    std::size_t threads = inside ? 1 : std::min<std::size_t>(count, std::thread::hardware_concurrency());
     std::atomic<std::size_t> next = 0;
     std::exception_ptr failure;
     std::mutex lock;
-    auto run = [&] {
-        bool nested = std::exchange(inside, true);
-        for (std::size_t i; (i = next++) < count;) {
-            try {
-                work(i);
-            } catch (...) {
-                std::lock_guard guard(lock);
-                if (!failure) failure = std::current_exception();
-                next = count;
-            }
+    auto one = [&](std::size_t i) {
+        try {
+            work(i);
+        } catch (...) {
+            std::lock_guard guard(lock);
+            if (!failure) failure = std::current_exception();
+            next = count;
         }
-        inside = nested;
     };
     {
         std::vector<std::jthread> helpers;
-        for (std::size_t i = 1; i < threads; i++) helpers.emplace_back(run);
-        run();
+        for (std::size_t i; (i = next++) < count; one(i))
+            while (next < count && Cores::take())
+                helpers.emplace_back([&] {
+                    for (std::size_t j; (j = next++) < count;) one(j);
+                    Cores::giveBack();
+                });
     }
     if (failure) std::rethrow_exception(failure);
 }

@@ -118,7 +118,7 @@ Part readPart(lua_State* lua) {  // the table on top of the stack
     }
     if (std::string sound = textField(lua, "sound"); !sound.empty())
         return {"sound " + name + sound,
-                [name, sound] { return std::vector<NamedBytes>{{name, makeSound(sound)}}; }};
+                [name, sound] { return std::vector<NamedBytes>{{name, playScore(sound)}}; }};
     return readAtlas(lua, name);
 }
 
