@@ -59,72 +59,93 @@ bool isEmpty(const Json& json) {
     return json.is_string() ? json.get_ref<const std::string&>().empty() : json.empty();
 }
 
+Json::object_t& membersOf(Json& json) { return json.get_ref<Json::object_t&>(); }
+
 }  // namespace
 
-void readValue(int32_t& value, Json* node) { value = clampTo<int32_t>(integerOf(node)); }
-void readValue(int64_t& value, Json* node) { value = integerOf(node); }
-void readValue(float& value, Json* node) { value = static_cast<float>(realOf(node)); }
-void readValue(double& value, Json* node) { value = realOf(node); }
-void readValue(bool& value, Json* node) { value = node && node->is_boolean() && node->get<bool>(); }
-
-void readValue(Str& value, Json* node) {
-    value = nullptr;
-    if (node && node->is_string()) value = std::move(node->get_ref<std::string&>());
+bool Source::isArray() const { return json_ && json_->is_array(); }
+bool Source::isObject() const { return json_ && json_->is_object(); }
+std::size_t Source::size() const { return json_ ? json_->size() : 0; }
+const std::string& Source::name(std::size_t i) const { return membersOf(*json_).begin()[i].first; }
+Json* Source::at(std::size_t i) const {
+    return isArray() ? &json_->get_ref<Json::array_t&>()[i] : &membersOf(*json_).begin()[i].second;
+}
+Json Source::take() const {
+    if (!json_) return nullptr;
+    return takes_ ? std::move(*json_) : *json_;
 }
 
-void readValue(Json& value, Json* node) {
-    value = nullptr;
-    if (!node) value = Json::object();
-    else if (node->is_object()) value = std::move(*node);
+void readValue(int32_t& value, Source source) { value = clampTo<int32_t>(integerOf(source.json())); }
+void readValue(int64_t& value, Source source) { value = integerOf(source.json()); }
+void readValue(float& value, Source source) { value = static_cast<float>(realOf(source.json())); }
+void readValue(double& value, Source source) { value = realOf(source.json()); }
+
+void readValue(bool& value, Source source) {
+    value = !source.absent() && source.json()->is_boolean() && source.json()->get<bool>();
 }
 
-Json writeValue(const Str& value) { return value.missing() ? Json() : Json(std::string(value)); }
+void readValue(Str& value, Source source) {
+    value = nullptr;
+    if (!source.absent() && source.json()->is_string()) value = source.json()->get_ref<const std::string&>();
+}
+
+void readValue(Json& value, Source source) {
+    value = nullptr;
+    if (source.absent()) value = Json::object();
+    else if (source.isObject()) value = source.take();
+}
+
+Json writeValue(int64_t value) { return value; }
+Json writeValue(double value) { return value; }
+Json writeValue(bool value) { return value; }
+Json writeValue(const Str& value) { return value.missing() ? Json() : Json(static_cast<const std::string&>(value)); }
+Json writeValue(const Json& value) { return value; }
+
+void addElement(Json& array, Json value) { array.push_back(std::move(value)); }
+void addMember(Json& object, std::string name, Json value) { object[std::move(name)] = std::move(value); }
 
 bool readNumber(std::string_view text, int32_t& value) { return readText(text, value); }
 
-Keys::Keys(Json* source, Json* target, bool failed) : target_(target), failed_(failed), skip_(failed) {
-    if (source && source->is_object()) source_ = source->get_ptr<Json::object_t*>();
+Keys Keys::writer(Json& target, bool failed) {
+    Keys keys({}, failed);
+    if (!target.is_object()) target = Json::object();
+    keys.target_ = &target;
+    return keys;
 }
 
 Keys Keys::in(std::string_view name) {
-    Keys inner(target_ ? nullptr : find(name), nullptr, failed_);
+    Keys inner = target_ ? writer(skip_ ? *target_ : (*target_)[std::string(name)]) : Keys(find(name));
+    inner.failed_ = failed_;
     inner.skip_ = skip_;
-    if (target_ && !skip_) {
-        Json& object = (*target_)[std::string(name)];
-        if (object.is_null()) object = Json::object();
-        inner.target_ = &object;
-    }
     return inner;
 }
 
-Json* Keys::find(std::string_view name) {
-    if (!source_) return nullptr;
-    const std::size_t size = source_->size();
-    for (std::size_t step = 0; step < size; ++step) {
-        const std::size_t i = next_ + step < size ? next_ + step : next_ + step - size;
-        auto& [key, value] = source_->begin()[i];
-        if (key != name) continue;
-        next_ = i + 1;
-        return &value;
+Source Keys::find(std::string_view name) {
+    if (!source_.isObject()) return {};
+    auto& members = membersOf(*source_.json_);
+    for (std::size_t left = members.size(); left > 0; --left) {
+        if (next_ >= members.size()) next_ = 0;
+        auto& [key, value] = members.begin()[next_++];
+        if (key == name) return {&value, source_.takes_};
     }
-    return nullptr;
+    return {};
 }
 
-Keys& Keys::visit(std::string_view name, void* field, When when, void (*read)(void*, Json*),
+Keys& Keys::visit(std::string_view name, void* field, When when, void (*read)(void*, Source),
                   Json (*write)(const void*)) {
     if (skip_) return *this;
     if (target_) {
         if (when == When::ReadOnly) return *this;
         Json value = write(field);
-        const bool left = when == When::Present ? value.is_null()
-                                                : (when == When::Filled || when == When::NotEmpty) && isEmpty(value);
-        if (!left) (*target_)[std::string(name)] = std::move(value);
+        const bool leftOut = when == When::Present ? value.is_null()
+                                                   : (when == When::Filled || when == When::NotEmpty) && isEmpty(value);
+        if (!leftOut) (*target_)[std::string(name)] = std::move(value);
         return *this;
     }
-    Json* node = find(name);
-    if (when == When::Present && !node) return *this;
-    if (when == When::Filled && (!node || isEmpty(*node))) return *this;
-    if (when == When::Given && node && !node->is_array()) node = nullptr;
-    read(field, node);
+    Source source = find(name);
+    if (when == When::Present && source.absent()) return *this;
+    if (when == When::Filled && (source.absent() || isEmpty(*source.json()))) return *this;
+    if (when == When::Given && !source.isArray()) source = {};
+    read(field, source);
     return *this;
 }

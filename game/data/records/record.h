@@ -74,28 +74,55 @@ enum class When {
     ReadOnly,  // never written
 };
 
-// The values a field can hold. Reading gets null for an absent key, and may take from its node.
-void readValue(int32_t& value, Json* node);
-void readValue(int64_t& value, Json* node);
-void readValue(float& value, Json* node);
-void readValue(double& value, Json* node);
-void readValue(bool& value, Json* node);
-void readValue(Str& value, Json* node);
-void readValue(Json& value, Json* node);
-Json writeValue(const Str& value);
-inline Json writeValue(const Json& value) { return value; }
-template <class T>
-    requires std::is_arithmetic_v<T>
-Json writeValue(T value) {
-    return value;
-}
+// A place in the JSON that is being read; an absent key is one too. Kept objects are taken out of JSON that is given
+// away (`std::move`), and copied from any other.
+class Source {
+public:
+    Source() = default;  // an absent key
+    Source(const Json& json) : json_(const_cast<Json*>(&json)) {}
+    Source(Json&& json) : json_(&json), takes_(true) {}
 
-// One pass over the keys of a record: from JSON into its fields or back.
+    bool absent() const { return !json_; }
+    bool isArray() const;
+    bool isObject() const;
+    std::size_t size() const;
+    Source operator[](std::size_t i) const { return {at(i), takes_}; }  // an element, or a member in its order
+    const std::string& name(std::size_t i) const;                       // of a member
+
+    const Json* json() const { return json_; }
+    Json take() const;
+
+private:
+    friend class Keys;
+    Source(Json* json, bool takes) : json_(json), takes_(takes) {}
+    Json* at(std::size_t i) const;
+
+    Json* json_ = nullptr;
+    bool takes_ = false;
+};
+
+// The values that a field can hold.
+void readValue(int32_t& value, Source source);
+void readValue(int64_t& value, Source source);
+void readValue(float& value, Source source);
+void readValue(double& value, Source source);
+void readValue(bool& value, Source source);
+void readValue(Str& value, Source source);
+void readValue(Json& value, Source source);
+Json writeValue(int64_t value);
+Json writeValue(double value);
+Json writeValue(const Str& value);
+Json writeValue(const Json& value);
+inline Json writeValue(int32_t value) { return writeValue(int64_t{value}); }
+inline Json writeValue(float value) { return writeValue(double{value}); }
+Json writeValue(bool value);
+
+// One pass over the keys of a record: from JSON into its fields, or back.
 class Keys {
 public:
     template <class T>
     Keys& operator()(std::string_view name, T& value, When when = When::Always) {
-        return visit(name, &value, when, [](void* field, Json* node) { readValue(*static_cast<T*>(field), node); },
+        return visit(name, &value, when, [](void* field, Source source) { readValue(*static_cast<T*>(field), source); },
                      [](const void* field) -> Json { return writeValue(*static_cast<const T*>(field)); });
     }
     // The keys of an object inside: key.in("geo")("country", country)("eu", eu);
@@ -107,17 +134,17 @@ public:
     Keys& onFailure() { return skip_ = !failed_, *this; }
 
     bool reading() const { return !target_; }
+    bool has(std::string_view name) { return !find(name).absent(); }
 
-    static Keys reader(Json* source, bool failed = false) { return {source, nullptr, failed}; }
-    static Keys writer(Json& target, bool failed = false) { return {nullptr, &target, failed}; }
+    explicit Keys(Source source, bool failed = false) : source_(source), failed_(failed), skip_(failed) {}
+    static Keys writer(Json& target, bool failed = false);
 
 private:
-    Keys(Json* source, Json* target, bool failed);
-    Keys& visit(std::string_view name, void* field, When when, void (*read)(void*, Json*),
+    Keys& visit(std::string_view name, void* field, When when, void (*read)(void*, Source),
                 Json (*write)(const void*));
-    Json* find(std::string_view name);
+    Source find(std::string_view name);
 
-    Json::object_t* source_ = nullptr;
+    Source source_;
     Json* target_ = nullptr;
     std::size_t next_ = 0;  // members mostly come in the order of the list
     bool failed_ = false;
@@ -128,18 +155,17 @@ private:
 enum class Missing { None, Blank };
 
 template <class T>
-Shared<T> readRecord(Json* node) {
-    const bool given = node && node->is_object();
-    if (!given && T::missing == Missing::None) return nullptr;
+Shared<T> readRecord(Source source) {
+    if (!source.isObject() && T::missing == Missing::None) return nullptr;
     auto record = std::make_shared<T>();
-    auto keys = Keys::reader(given ? node : nullptr);
+    Keys keys(source);
     record->keys(keys);
     return record;
 }
 
 template <class T>
 Json writeRecord(const T& record) {
-    Json json = Json::object();
+    Json json;
     auto keys = Keys::writer(json);
     const_cast<T&>(record).keys(keys);  // a writing pass only looks
     return json;
@@ -150,84 +176,79 @@ template <class T, Missing whenMissing = Missing::None>
 struct Record {
     static constexpr Missing missing = whenMissing;
 
-    static Shared<T> Parse(Json node) { return readRecord<T>(&node); }
-    static Shared<T> parse(Json node) { return readRecord<T>(&node); }
+    static Shared<T> Parse(Source source) { return readRecord<T>(source); }
+    static Shared<T> parse(Source source) { return readRecord<T>(source); }
     Json ToJson() const { return writeRecord(static_cast<const T&>(*this)); }
     Json toJson() const { return ToJson(); }
 };
 
+// One value by the same rules: as<int32_t>(member(config, "openIslandId")). Nothing there reads as null does.
+template <class T>
+T as(Source source) {
+    T value{};
+    readValue(value, source);
+    return value;
+}
+
 template <class T>
     requires std::is_enum_v<T>
-void readValue(T& value, Json* node) {
-    int32_t number;
-    readValue(number, node);
-    value = static_cast<T>(number);
+void readValue(T& value, Source source) {
+    value = static_cast<T>(as<int32_t>(source));
 }
 template <class T>
     requires std::is_enum_v<T>
 Json writeValue(T value) {
-    return static_cast<int32_t>(value);
+    return writeValue(static_cast<int64_t>(value));
 }
 
 template <class T>
-void readValue(Shared<T>& value, Json* node) {
-    value = readRecord<T>(node);
+void readValue(Shared<T>& value, Source source) {
+    value = readRecord<T>(source);
 }
 template <class T>
 Json writeValue(const Shared<T>& value) {
     return value ? writeRecord(*value) : Json();
 }
 
+void addElement(Json& array, Json value);  // makes an array of null
+void addMember(Json& object, std::string name, Json value);
+bool readNumber(std::string_view text, int32_t& value);  // false unless all of it is a number
+
 template <class T>
-void readValue(List<T>& value, Json* node) {
+void readValue(List<T>& value, Source source) {
     value = nullptr;
-    if (!node) value = std::vector<T>();
-    if (!node || !node->is_array()) return;
-    value = std::vector<T>(node->size());
-    for (std::size_t i = 0; i < node->size(); ++i) {
-        if constexpr (std::is_same_v<T, Json>) value[i] = std::move((*node)[i]);
-        else readValue(value[i], &(*node)[i]);
+    if (source.absent() || source.isArray()) value = std::vector<T>(source.size());
+    for (std::size_t i = 0; i < value.size(); ++i) {
+        if constexpr (std::is_same_v<T, Json>) value[i] = source[i].take();  // as it is, unlike a kept object
+        else readValue(value[i], source[i]);
     }
 }
 template <class T>
 Json writeValue(const List<T>& value) {
-    if (value.missing()) return nullptr;
-    Json json = Json::array();
-    for (const T& element : value) json.push_back(writeValue(element));
+    Json json = value.missing() ? Json() : Json::array();
+    for (const T& element : value) addElement(json, writeValue(element));
     return json;
 }
 
-bool readNumber(std::string_view text, int32_t& value);  // false unless all of it is a number
-
 // Of a map by numbers, members with another name are passed over.
 template <class Key, class T>
-void readValue(Map<Key, T>& value, Json* node) {
+void readValue(Map<Key, T>& value, Source source) {
     value = std::map<Key, T>();
-    if (!node || !node->is_object()) return;
-    for (auto& [name, member] : node->template get_ref<Json::object_t&>()) {
+    for (std::size_t i = 0; source.isObject() && i < source.size(); ++i) {
         if constexpr (std::is_same_v<Key, int32_t>) {
             int32_t number;
-            if (readNumber(name, number)) readValue(value[number], &member);
+            if (readNumber(source.name(i), number)) readValue(value[number], source[i]);
         } else {
-            readValue(value[name], &member);
+            readValue(value[source.name(i)], source[i]);
         }
     }
 }
 template <class Key, class T>
 Json writeValue(const Map<Key, T>& value) {
-    if (value.missing()) return nullptr;
-    Json json = Json::object();
+    Json json = value.missing() ? Json() : Json::object();
     for (const auto& [name, member] : value) {
-        if constexpr (std::is_same_v<Key, int32_t>) json[std::to_string(name)] = writeValue(member);
-        else json[name] = writeValue(member);
+        if constexpr (std::is_same_v<Key, int32_t>) addMember(json, std::to_string(name), writeValue(member));
+        else addMember(json, name, writeValue(member));
     }
     return json;
-}
-
-// One value by the same rules: as<int32_t>(member(config, "openIslandId")). Nothing there reads as null does.
-template <class T>
-T as(Json json) {
-    T value;
-    readValue(value, &json);
-    return value;
 }

@@ -16,16 +16,18 @@ Shared<S2C> S2C::Create(std::string_view type) {
     return found == factories().end() ? nullptr : found->second();
 }
 
-void S2C::Parse(Json body) {
-    auto base = Keys::reader(&body);
-    base("errorCode", errorCode);
-    auto all = Keys::reader(&body, !Succeed());
+void S2C::Parse(Source body) {
+    Keys{body}("errorCode", errorCode);
+    Keys all(body, !Succeed());
     keys(all);
 }
 
 Json S2C::write(const S2C& reply, std::string_view type) {
-    Json body{{"type", type}, {"errorCode", reply.errorCode}};
-    auto all = Keys::writer(body, !reply.Succeed());
-    const_cast<S2C&>(reply).keys(all);  // a writing pass only looks
+    Json body;
+    Str name(type);
+    Keys all = Keys::writer(body, !reply.Succeed());
+    auto& filled = const_cast<S2C&>(reply);  // a writing pass only looks
+    all.always()("type", name)("errorCode", filled.errorCode).onSuccess();
+    filled.keys(all);
     return body;
 }

@@ -14,12 +14,12 @@ public:
     virtual Str Route() const { return nullptr; }
     virtual Json ToJson() const { return Json::object(); }
     virtual void Execute() {}
-    virtual void Parse(Json) {}
+    virtual void Parse(Source) {}
 
     virtual void keys(Keys&) {}
 };
 
-// A request: its route, and a body made of its keys. `T::Parse`-ing one back from a body is `readBody`.
+// A request: its route, and a body made of its keys.
 //
 //   struct C2SClaimBubbles : C2S {
 //       List<Shared<Item>> bubbles;
@@ -40,7 +40,7 @@ public:
 
     bool Succeed() const { return errorCode == 0; }
     int32_t getErrorCode() const { return errorCode; }
-    void Parse(Json body) override;
+    void Parse(Source body) override;
 
     // A new, empty reply of the class named `type`; none when there is no such class.
     static Shared<S2C> Create(std::string_view type);
