@@ -1,5 +1,7 @@
 #include "engine/json.h"
 
+template class nlohmann::basic_json<nlohmann::ordered_map>;
+
 namespace {
 // Brackets outside of texts: the parser itself would follow any depth.
 bool nestsTooDeep(std::string_view text) {

@@ -6,6 +6,7 @@
 
 // JSON with its members in the order in which they were written.
 using Json = nlohmann::ordered_json;
+extern template class nlohmann::basic_json<nlohmann::ordered_map>;  // compiled once, in json.cpp
 
 // Parses text; discarded (`is_discarded()`) when it is not JSON or nests deeper than 100 levels. Never throws.
 Json parseJson(std::string_view text);
