@@ -7,7 +7,7 @@ struct EquipInfo : Record<EquipInfo> {
     int64_t guid = 0;
     int32_t itemId = 0;
     int32_t itemCount = 0;
-    int64_t upgradeTime = 0;  // when its upgrade is done, UTC milliseconds; -1 for a piece the server hasn't seen
+    int64_t upgradeTime = 0;  // when its upgrade is done; -1 for a piece the server hasn't seen
 
     EquipInfo() = default;
     EquipInfo(int64_t guid, int32_t itemId, int32_t itemCount, int64_t upgradeTime)

@@ -74,10 +74,10 @@ enum class Credit {
 struct ItemKind {
     ItemType type;
     std::string_view name;
-    int32_t priority;         // the higher ones are shown first
-    bool mergeable;           // the counts of two rewards add up
+    int32_t priority;  // the higher ones are shown first
+    bool mergeable;    // the counts of two rewards add up
     CountText countText;
-    std::string_view sprite;  // its icon in the common atlas, "{}" being the item's id; empty when it has none
+    std::string_view sprite;  // in the common atlas, "{}" being the item's id; may be empty
     Color color;              // of its count
     Credit credit;
 };

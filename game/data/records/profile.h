@@ -75,5 +75,7 @@ struct KProfile : Record<KProfile> {
         if (next) island = std::move(next);
     }
     void updateDailyWheel(int64_t runCDTime, int32_t buyCountDay, int64_t lastBuyTime);
-    static Shared<KPlayer> profileToPlayer(const KProfile& profile) { return KPlayer::getPlayerFromProfile(profile); }
+    static Shared<KPlayer> profileToPlayer(const KProfile& profile) {
+        return KPlayer::getPlayerFromProfile(profile);
+    }
 };

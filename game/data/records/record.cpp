@@ -41,17 +41,20 @@ double realOf(const Json* node) {
 int64_t integerOf(const Json* node) {
     if (!node) return 0;
     switch (node->type()) {
-        case Json::value_t::number_integer: return *node->get_ptr<const Json::number_integer_t*>();
+        case Json::value_t::number_integer:
+            return *node->get_ptr<const Json::number_integer_t*>();
         case Json::value_t::number_unsigned:
             return static_cast<int64_t>(std::min<uint64_t>(*node->get_ptr<const Json::number_unsigned_t*>(),
                                                            std::numeric_limits<int64_t>::max()));
-        case Json::value_t::number_float: return wholePart(*node->get_ptr<const Json::number_float_t*>());
+        case Json::value_t::number_float:
+            return wholePart(*node->get_ptr<const Json::number_float_t*>());
         case Json::value_t::string: {
             const std::string& text = node->get_ref<const std::string&>();
             int64_t number = 0;
             return readText(text, number) ? number : wholePart(realOf(node));
         }
-        default: return 0;
+        default:
+            return 0;
     }
 }
 
@@ -67,8 +70,9 @@ bool Source::isArray() const { return json_ && json_->is_array(); }
 bool Source::isObject() const { return json_ && json_->is_object(); }
 std::size_t Source::size() const { return json_ ? json_->size() : 0; }
 const std::string& Source::name(std::size_t i) const { return membersOf(*json_).begin()[i].first; }
-Json* Source::at(std::size_t i) const {
-    return isArray() ? &json_->get_ref<Json::array_t&>()[i] : &membersOf(*json_).begin()[i].second;
+Source Source::operator[](std::size_t i) const {
+    Json& found = isArray() ? json_->get_ref<Json::array_t&>()[i] : membersOf(*json_).begin()[i].second;
+    return {&found, takes_};
 }
 Json Source::take() const {
     if (!json_) return nullptr;
@@ -98,7 +102,9 @@ void readValue(Json& value, Source source) {
 Json writeValue(int64_t value) { return value; }
 Json writeValue(double value) { return value; }
 Json writeValue(bool value) { return value; }
-Json writeValue(const Str& value) { return value.missing() ? Json() : Json(static_cast<const std::string&>(value)); }
+Json writeValue(const Str& value) {
+    return value.missing() ? Json() : Json(static_cast<const std::string&>(value));
+}
 Json writeValue(const Json& value) { return value; }
 
 void addElement(Json& array, Json value) { array.push_back(std::move(value)); }
@@ -137,8 +143,9 @@ Keys& Keys::visit(std::string_view name, void* field, When when, void (*read)(vo
     if (target_) {
         if (when == When::ReadOnly) return *this;
         Json value = write(field);
-        const bool leftOut = when == When::Present ? value.is_null()
-                                                   : (when == When::Filled || when == When::NotEmpty) && isEmpty(value);
+        const bool leftOut = when == When::Present
+                                 ? value.is_null()
+                                 : (when == When::Filled || when == When::NotEmpty) && isEmpty(value);
         if (!leftOut) (*target_)[std::string(name)] = std::move(value);
         return *this;
     }

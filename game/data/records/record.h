@@ -40,6 +40,11 @@
 template <class T>
 using Shared = std::shared_ptr<T>;
 
+template <class Text, class Content>
+concept TextFor = std::is_same_v<Content, std::string> && std::is_convertible_v<Text, std::string_view>;
+template <class T>
+concept Enumeration = std::is_enum_v<T>;
+
 // A text, list or map that may be missing. To its readers a missing one is empty; only JSON tells them apart.
 template <class Content>
 class Maybe : public Content {
@@ -48,8 +53,7 @@ public:
     Maybe(std::nullptr_t) {}
     Maybe(Content content) : Content(std::move(content)), given_(true) {}
     Maybe(std::initializer_list<typename Content::value_type> values) : Content(values), given_(true) {}
-    template <class Text>
-        requires(std::is_same_v<Content, std::string> && std::is_convertible_v<Text, std::string_view>)
+    template <TextFor<Content> Text>
     Maybe(const Text& text) : Content(std::string_view(text)), given_(true) {}
 
     bool missing() const { return !given_ && this->empty(); }
@@ -74,8 +78,8 @@ enum class When {
     ReadOnly,  // never written
 };
 
-// A place in the JSON that is being read; an absent key is one too. Kept objects are taken out of JSON that is given
-// away (`std::move`), and copied from any other.
+// A place in the JSON that is being read; an absent key is one too. Kept objects are taken out of JSON that
+// is given away (`std::move`), and copied from any other.
 class Source {
 public:
     Source() = default;  // an absent key
@@ -86,8 +90,8 @@ public:
     bool isArray() const;
     bool isObject() const;
     std::size_t size() const;
-    Source operator[](std::size_t i) const { return {at(i), takes_}; }  // an element, or a member in its order
-    const std::string& name(std::size_t i) const;                       // of a member
+    Source operator[](std::size_t i) const;        // an element, or a member in its order
+    const std::string& name(std::size_t i) const;  // of a member
 
     const Json* json() const { return json_; }
     Json take() const;
@@ -95,8 +99,6 @@ public:
 private:
     friend class Keys;
     Source(Json* json, bool takes) : json_(json), takes_(takes) {}
-    Json* at(std::size_t i) const;
-
     Json* json_ = nullptr;
     bool takes_ = false;
 };
@@ -122,8 +124,10 @@ class Keys {
 public:
     template <class T>
     Keys& operator()(std::string_view name, T& value, When when = When::Always) {
-        return visit(name, &value, when, [](void* field, Source source) { readValue(*static_cast<T*>(field), source); },
-                     [](const void* field) -> Json { return writeValue(*static_cast<const T*>(field)); });
+        return visit(
+            name, &value, when,
+            [](void* field, Source source) { readValue(*static_cast<T*>(field), source); },
+            [](const void* field) -> Json { return writeValue(*static_cast<const T*>(field)); });
     }
     // The keys of an object inside: key.in("geo")("country", country)("eu", eu);
     Keys in(std::string_view name);
@@ -190,13 +194,11 @@ T as(Source source) {
     return value;
 }
 
-template <class T>
-    requires std::is_enum_v<T>
+template <Enumeration T>
 void readValue(T& value, Source source) {
     value = static_cast<T>(as<int32_t>(source));
 }
-template <class T>
-    requires std::is_enum_v<T>
+template <Enumeration T>
 Json writeValue(T value) {
     return writeValue(static_cast<int64_t>(value));
 }
