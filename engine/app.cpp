@@ -55,6 +55,7 @@ void frame(double seconds, bool byHand) {
 
     Frame::input();
     world.start();
+    Frame::requests();
     runPosted();
     for (notYetFixed += Clock::frameTime(); notYetFixed > Clock::fixedStep - 1e-6; notYetFixed -= Clock::fixedStep)
         world.fixedUpdate();
@@ -104,6 +105,7 @@ void App::quit() { running = false; }
 
 void App::stop() {
     onQuit();
+    Frame::stopRequests();
     Frame::stopFlows();
     World::get().clear();
     Frame::stopFlows();

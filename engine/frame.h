@@ -7,6 +7,7 @@ namespace Frame {
 
 void open(const AppOptions& options);  // the window, the picture and the sound; once, before the first frame
 void input();                          // reads what the player did and tells the components
+void requests();                       // progress, and an end for those whose owner is gone
 void timers();
 void tweens();
 void flows();
@@ -18,6 +19,7 @@ void close();
 
 void endOrphanedFlows();  // before the memory of their owners is freed
 void stopFlows();
+void stopRequests();
 void stopTweens();
 
 }  // namespace Frame

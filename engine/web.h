@@ -22,7 +22,7 @@ struct WebReply {
 struct WebRequest {
     std::string url;             // http, https or file
     Files::Path toFile;          // when set, the body goes there: all of it or nothing
-    double timeout = 60;         // seconds without an end; 0: none
+    double timeout = 60;         // seconds for all of it; 0: none
     std::int64_t largest = 0;    // bytes of a body; a longer one is a network error; 0: any
     std::function<void(double)> progress;  // 0 to 1
 };
