@@ -23,7 +23,8 @@ public:
 // A picture in memory.
 class Texture : public Asset {
 public:
-    static std::unique_ptr<Texture> decode(std::string_view bytes);  // PNG, JPEG or SVG; none when it isn't one
+    static std::unique_ptr<Texture> decode(
+        std::string_view bytes);  // PNG, JPEG or SVG; none when it isn't one
     static std::unique_ptr<Texture> create(int width, int height, std::vector<std::uint32_t> argb);
     std::string encodePng() const;
     int width() const { return width_; }
@@ -46,13 +47,13 @@ public:
     Ref<Texture> texture;
     Rect part;  // in pixels, y down
     Vec2 pivot{0.5f};
-    float border = 0;         // in pixels
-    float pixelsPerUnit = 1;  // pixels for one design unit
+    float border = 0;                                          // in pixels
+    float pixelsPerUnit = 1;                                   // pixels for one design unit
     Vec2 size() const { return part.size() / pixelsPerUnit; }  // in design units
 };
 
-// Many sprites in one texture. In a bundle it is NAME.spriteatlas, JSON that names the pieces of the NAME.png beside
-// it, in pixels from the top left. What it leaves out is as in `Sprite`:
+// Many sprites in one texture. In a bundle it is NAME.spriteatlas, JSON that names the pieces of the NAME.png
+// beside it, in pixels from the top left. What it leaves out is as in `Sprite`:
 //   {"pixelsPerUnit": 2,
 //    "sprites": {"coin": {"rect": [2, 2, 96, 96]},
 //                "panel": {"rect": [100, 2, 64, 64], "border": 24, "pivot": [0.5, 0]}}}
@@ -109,8 +110,8 @@ private:
     std::unique_ptr<View> view_;
 };
 
-// An archive of assets: a zip file. It can be loaded once; names carry their suffix except templates (NAME.xml):
-// "NoticePopup", "ui.spriteatlas", "card_101.png", "click.ogg", "font.ttf", "level_index.json".
+// An archive of assets: a zip file. It can be loaded once; names carry their suffix except templates
+// (NAME.xml): "NoticePopup", "ui.spriteatlas", "card_101.png", "click.ogg", "font.ttf", "level_index.json".
 class Bundle : public Asset {
 public:
     static std::unique_ptr<Bundle> open(const Files::Path& file);  // none with one log line when it isn't one
@@ -132,8 +133,8 @@ private:
     std::map<std::string, std::unique_ptr<Asset>, std::less<>> loaded_;
 };
 
-// Assets built into the app, by path without suffix: "Effect/Prefab/coinBoomCoin", "animations/popup". They are the
-// bundle resources.ab of the app's package and are never unloaded.
+// Assets built into the app, by path without suffix: "Effect/Prefab/coinBoomCoin", "animations/popup". They
+// are the bundle resources.ab of the app's package and are never unloaded.
 namespace Resources {
 template <class T>
 Ref<T> load(std::string_view path);
