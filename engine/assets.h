@@ -17,25 +17,27 @@ class Object;
 class Asset : public Entity {
 public:
     ~Asset() override = default;
+    virtual bool isHeld() const { return isReferenced(); }  // by somebody outside
     std::string name;
 };
 
 // A picture in memory.
 class Texture : public Asset {
 public:
-    static std::unique_ptr<Texture> decode(
-        std::string_view bytes);  // PNG, JPEG or SVG; none when it isn't one
-    static std::unique_ptr<Texture> create(int width, int height, std::vector<std::uint32_t> argb);
+    static std::unique_ptr<Texture> decode(std::string_view bytes);  // none when it is no PNG, JPEG or SVG
+    static std::unique_ptr<Texture> create(int width, int height, const std::vector<std::uint32_t>& argb);
     std::string encodePng() const;
     int width() const { return width_; }
     int height() const { return height_; }
+    std::uint32_t argb(int x, int y) const;  // of one pixel, y down; 0 outside
 
-    struct Pixels;
+    struct Pixels;  // see engine/texture.h
+    Pixels& pixels() const { return *pixels_; }
+    Texture(int width, int height);
     ~Texture() override;
 
 private:
-    friend class Painter;
-    int width_ = 0, height_ = 0;
+    int width_, height_;
     std::unique_ptr<Pixels> pixels_;
 };
 
@@ -47,9 +49,16 @@ public:
     Ref<Texture> texture;
     Rect part;  // in pixels, y down
     Vec2 pivot{0.5f};
-    float border = 0;                                          // in pixels
-    float pixelsPerUnit = 1;                                   // pixels for one design unit
-    Vec2 size() const { return part.size() / pixelsPerUnit; }  // in design units
+    float border = 0;         // in pixels
+    float pixelsPerUnit = 1;  // pixels for one design unit
+    Vec2 size() const { return part.size() / pixelsPerUnit; }
+
+    const Sprite& gray() const;        // the same without its colours
+    void showAs(const Sprite& other);  // from now on
+
+private:
+    mutable std::unique_ptr<Texture> grayTexture_;
+    mutable std::unique_ptr<Sprite> gray_;
 };
 
 // Many sprites in one texture. In a bundle it is NAME.spriteatlas, JSON that names the pieces of the NAME.png
@@ -62,6 +71,7 @@ public:
     static std::unique_ptr<Atlas> parse(std::string_view json, std::unique_ptr<Texture> texture);
     Ref<Sprite> sprite(std::string_view name) const;  // none when it has no such
     std::vector<Ref<Sprite>> sprites() const;
+    bool isHeld() const override;
 
 private:
     std::unique_ptr<Texture> texture_;
@@ -75,10 +85,16 @@ public:
 
 class SoundClip : public Asset {
 public:
+    static std::unique_ptr<SoundClip> decode(std::string bytes);  // none when it is no OGG, MP3 or WAV
+    double length() const;                                        // in seconds
+
+    struct Sound;  // see engine/audio.cpp
+    Sound& sound() const { return *sound_; }
+    SoundClip();
     ~SoundClip() override;
-    double length() const;
-    struct Samples;
-    std::unique_ptr<Samples> samples;
+
+private:
+    std::unique_ptr<Sound> sound_;
 };
 
 // The letters of texts. What a font lacks comes from the phone's own fonts.
@@ -117,8 +133,9 @@ public:
     static std::unique_ptr<Bundle> open(const Files::Path& file);  // none with one log line when it isn't one
     ~Bundle() override;
 
+    // Each asset is decoded once. None when missing, of another kind or broken.
     template <class T>
-    Ref<T> load(std::string_view name);  // none when missing or of another kind
+    Ref<T> load(std::string_view name);
     // Decodes in the background; answers on the main thread, never inside this call.
     template <class T>
     void loadLater(const Owner& owner, std::string_view name, std::function<void(Ref<T>)> answer);
@@ -129,8 +146,12 @@ public:
 
 private:
     struct Archive;
-    std::unique_ptr<Archive> archive_;
-    std::map<std::string, std::unique_ptr<Asset>, std::less<>> loaded_;
+    explicit Bundle(std::shared_ptr<Archive> archive);
+    template <class T>
+    Ref<T> loaded(std::string_view name) const;
+
+    std::shared_ptr<Archive> archive_;
+    std::multimap<std::string, std::unique_ptr<Asset>, std::less<>> loaded_;
 };
 
 // Assets built into the app, by path without suffix: "Effect/Prefab/coinBoomCoin", "animations/popup". They

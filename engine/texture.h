@@ -1,0 +1,19 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "engine/assets.h"
+#include "engine/raster.h"
+
+// What a texture holds. Only the drawing side of the engine looks at it.
+struct Texture::Pixels {
+    std::vector<Pixel> data;        // rows from the top, and one more: two are read at a time
+    PixelView view;                 // of the data
+    std::unique_ptr<Texture> half;  // the same in half the size, for pictures that are shown much smaller
+    std::shared_ptr<void> onChip;   // its copy in the graphics chip
+    bool changed = false;           // since that copy was made
+};
+
+// The size of a texture from which a picture drawn so much smaller looks best: it, its half, a quarter ...
+const Texture& reduced(const Texture& texture, float texelsPerPixel, int& halvings);
