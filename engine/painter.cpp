@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <glm/common.hpp>
 #include <glm/geometric.hpp>
 
 #include "engine/texture.h"
@@ -48,15 +49,42 @@ void Painter::quad(const Texture& texture, const std::array<Vec2, 4>& to, const 
                    Color color, float density) {
     int halvings;
     const Texture& best = reduced(texture, density, halvings);
-    if (&best != texture_) flush();
-    texture_ = &best;
-
-    Quad& quad = quads_.emplace_back();
+    Quad quad;
     for (int i = 0; i < 4; i++) {
         quad.corner[i] = place_(to[i]);
         quad.texel[i] = texels[i] / float(1 << halvings);
     }
     quad.color = premultiplied(color, alpha_);
+    add(best, quad);
+}
+
+// A letter in its own size stands on whole pixels, so that it is sharp; while its text moves, all move alike.
+void Painter::letter(const Glyph& glyph, Vec2 pen, float unit, Color color) {
+    Vec2 size = glyph.part.size();
+    bool ownSize = place_.x.y == 0 && place_.y.x == 0 && std::abs(unit * place_.x.x - 1) < 0.01f;
+    if (!ownSize) {
+        Vec2 corner = pen + Vec2(glyph.corner.x, -glyph.corner.y) * unit;
+        return quad(*glyph.page, cornersOf(corner, corner + Vec2(size.x, -size.y) * unit),
+                    cornersOf(glyph.part.min, glyph.part.max), color);
+    }
+    Vec2 at = place_(pen), base = still_ ? Vec2(0) : place_.origin;
+    Vec2 corner = glm::round(at - base) + base + glyph.corner;
+    auto corners = cornersOf(corner, corner + size), texels = cornersOf(glyph.part.min, glyph.part.max);
+    Quad quad{{}, {}, premultiplied(color, alpha_)};
+    std::ranges::copy(corners, quad.corner);
+    std::ranges::copy(texels, quad.texel);
+    add(*glyph.page, quad);
+}
+
+void Painter::add(const Texture& texture, const Quad& quad) {
+    Vec2 low = quad.corner[0], high = low;
+    for (Vec2 c : quad.corner) low = glm::min(low, c), high = glm::max(high, c);
+    bool seen = high.x > float(clip_.left) && low.x < float(clip_.right) && high.y > float(clip_.top) &&
+                low.y < float(clip_.bottom);
+    if (!seen || quad.color == 0) return;
+    if (&texture != texture_) flush();
+    texture_ = &texture;
+    quads_.push_back(quad);
 }
 
 void Painter::flush() {
@@ -69,22 +97,31 @@ void Painter::fill(const Rect& to, Color color) {
          color);
 }
 
-void Painter::sprite(const Sprite& sprite, const Rect& to, Color color) {
-    if (!sprite.texture) return;
-    Vec2 pixels = to.size() * Vec2(glm::length(place_.x), glm::length(place_.y));
-    Vec2 density = sprite.part.size() / glm::max(pixels, Vec2(0.01f));
-    quad(*sprite.texture, cornersOf({to.min.x, to.max.y}, {to.max.x, to.min.y}),
-         cornersOf(sprite.part.min, sprite.part.max), color, std::min(density.x, density.y));
+// `texels` runs down, so its `min` belongs to the upper left of `to`.
+void Painter::piece(const Texture& texture, Rect to, Rect texels, Color color, float density,
+                    const Rect& within) {
+    Vec2 from = glm::max(to.min, within.min), end = glm::min(to.max, within.max);
+    if (from.x >= end.x || from.y >= end.y) return;
+    Vec2 step = texels.size() / to.size();
+    texels = {texels.min + Vec2(from.x - to.min.x, to.max.y - end.y) * step,
+              texels.max - Vec2(to.max.x - end.x, from.y - to.min.y) * step};
+    quad(texture, cornersOf({from.x, end.y}, {end.x, from.y}), cornersOf(texels.min, texels.max), color,
+         density);
 }
 
-void Painter::frame(const Sprite& sprite, const Rect& to, Color color) {
+void Painter::sprite(const Sprite& sprite, const Rect& to, Color color, const Rect& within) {
     if (!sprite.texture) return;
-    // A frame smaller than its corners shrinks them.
     Vec2 size = to.size(), part = sprite.part.size();
+    if (sprite.border <= 0) {
+        Vec2 pixels = glm::max(size * Vec2(glm::length(place_.x), glm::length(place_.y)), Vec2(0.01f));
+        float density = std::min(part.x / pixels.x, part.y / pixels.y);
+        return piece(*sprite.texture, to, sprite.part, color, density, within);
+    }
+
+    // A frame smaller than its corners shrinks them.
     float border = std::min({sprite.border, part.x / 2, part.y / 2});
     float units = std::min({border / sprite.pixelsPerUnit, size.x / 2, size.y / 2});
-    float density = border > 0 && units > 0 ? border / (units * scale_) : 1;
-
+    float density = border / std::max(units * scale_, 0.01f);
     const float x[] = {to.min.x, to.min.x + units, to.max.x - units, to.max.x};
     const float y[] = {to.max.y, to.max.y - units, to.min.y + units, to.min.y};
     const float u[] = {sprite.part.min.x, sprite.part.min.x + border, sprite.part.max.x - border,
@@ -93,9 +130,8 @@ void Painter::frame(const Sprite& sprite, const Rect& to, Color color) {
                        sprite.part.max.y};
     for (int row = 0; row < 3; row++)
         for (int column = 0; column < 3; column++)
-            if (x[column] < x[column + 1] && y[row] > y[row + 1])
-                quad(*sprite.texture, cornersOf({x[column], y[row]}, {x[column + 1], y[row + 1]}),
-                     cornersOf({u[column], v[row]}, {u[column + 1], v[row + 1]}), color, density);
+            piece(*sprite.texture, {{x[column], y[row + 1]}, {x[column + 1], y[row]}},
+                  {{u[column], v[row]}, {u[column + 1], v[row + 1]}}, color, density, within);
 }
 
 Picture::Picture(int width, int height, Color background)

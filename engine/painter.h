@@ -5,6 +5,8 @@
 #include <vector>
 
 #include "engine/assets.h"
+#include "engine/glyphs.h"
+#include "engine/graphic.h"
 #include "engine/raster.h"
 
 // Where pictures end up: the window or memory.
@@ -12,17 +14,6 @@ class Device {
 public:
     virtual ~Device() = default;
     virtual void draw(const Texture& texture, std::span<const Quad> quads, const Clip& clip) = 0;
-};
-
-// From the units of an object to pixels, y down.
-struct Place {
-    Vec2 x{1, 0}, y{0, 1};  // one unit to the right, one unit up
-    Vec2 origin{0};
-
-    Vec2 operator()(Vec2 p) const { return x * p.x + y * p.y + origin; }
-    bool isUpright() const { return x.y == 0 && y.x == 0; }
-    Vec2 back(Vec2 pixel) const;  // the point that lies there
-    bool operator==(const Place&) const = default;
 };
 
 // Draws in the units of an object. Consecutive quads of one texture go out in one call.
@@ -38,13 +29,18 @@ public:
     bool isStill() const { return still_; }  // stands where it stood in the frame before
 
     void fill(const Rect& to, Color color);
-    void sprite(const Sprite& sprite, const Rect& to, Color color);
-    void frame(const Sprite& sprite, const Rect& to, Color color);  // its corners keep their size
+    // With a border its corners keep their size. Of both only what lies in `within` is drawn.
+    void sprite(const Sprite& sprite, const Rect& to, Color color, const Rect& within);
+    void sprite(const Sprite& sprite, const Rect& to, Color color) { this->sprite(sprite, to, color, to); }
+    void letter(const Glyph& glyph, Vec2 pen, float unit,
+                Color color);  // `unit`: the size of one of its pixels
     // Any piece. `density`: the texture's pixels for one of the screen, by which a smaller copy is chosen.
     void quad(const Texture& texture, const std::array<Vec2, 4>& to, const std::array<Vec2, 4>& texels,
               Color color, float density = 1);
 
 private:
+    void piece(const Texture& texture, Rect to, Rect texels, Color color, float density, const Rect& within);
+    void add(const Texture& texture, const Quad& quad);
     void flush();
 
     Device& device_;

@@ -5,51 +5,51 @@
 #include <vector>
 
 #include "engine/assets.h"
-#include "engine/component.h"
 #include "engine/fields.h"
-#include "engine/math.h"
+#include "engine/graphic.h"
 
-// Anything that draws: the base of texts, images and sprites.
-class Graphic : public Component {
-public:
-    Setting<Color> color{this, "color"};
-    Setting<int> order{this, "order"};     // higher is drawn later, whatever the tree says
-    Setting<bool> touch{this, "touch"};    // stops touches that would reach what lies below
-    Setting<bool> gray{this, "gray"};      // drawn without its colours
-
-    void setColor(Color value) { color = value; }
-    void setAlpha(float alpha) { color = color.get().withAlpha(alpha); }
-    float alpha() const { return color->a; }
-};
-
-// A picture that fills the rectangle of its object.
+// A picture that fills the rectangle of its object. One that never had a sprite is a plain rectangle of its
+// colour.
 class Image : public Graphic {
 public:
     Setting<Ref<Sprite>> sprite{this, "sprite"};
-    Setting<float> fill{this, "fill", 1.0f};             // how much of it shows, 0 to 1
+    Setting<float> fill{this, "fill", 1.0f};                  // how much of it shows, 0 to 1
     Setting<std::string> fillFrom{this, "fillFrom", "left"};  // left, right, bottom, top, clock
-    Setting<bool> keepShape{this, "keepShape"};          // as large as fits, not stretched
+    Setting<bool> keepShape{this, "keepShape"};               // as large as fits, not stretched
 
-    void setSprite(const Ref<Sprite>& value) { sprite = value; }
+    void setSprite(const Ref<Sprite>& value);
     void setSprite(std::string_view name);  // from the registered atlases; see AtlasRegistry
     void setFill(float amount);             // kept between 0 and 1
     void setNativeSize();
 
-    // A hole for the tutorial's masks: centre and half size in local units; round when the radius is set.
+    // A hole for the tutorial's masks: centre and half size in local units. Touches go through it.
     struct Hole {
         Vec2 centre{0};
         Vec2 half{0};
         bool round = false;
     };
-    void setHole(const Hole& hole);
+    void setHole(const Hole& hole) { hole_ = hole; }
+
+    void draw(Painter& painter) override;
+    bool covers(Vec2 point) const override;
+
+private:
+    void drawClock(Painter& painter, const Sprite& sprite, const Rect& to, Color color) const;
+    void drawAroundHole(Painter& painter, const Rect& to) const;
+
+    Hole hole_;
+    bool hadSprite_ = false;
 };
 
 // A picture that stands in the world on its own, in its sprite's size.
 class SpriteView : public Graphic {
 public:
     Setting<Ref<Sprite>> sprite{this, "sprite"};
-    Setting<bool> onlyInMask{this, "onlyInMask"};
     void setSprite(const Ref<Sprite>& value) { sprite = value; }
+
+    void draw(Painter& painter) override;
+    Rect area() const override;
+    bool hasOwnSize() const override { return true; }
 };
 
 // A text in the game's font. It knows <color=#RRGGBB>...</color> and line feeds.
@@ -57,29 +57,45 @@ class Text : public Graphic {
 public:
     Setting<std::string> text{this, "text"};
     Setting<float> fontSize{this, "fontSize", 28.0f};
-    Setting<bool> fit{this, "fit"};                // shrinks to its rectangle
-    Setting<bool> wrap{this, "wrap"};              // breaks lines at its width
-    Setting<std::string> align{this, "align", "center"};  // left, center, right, with top or bottom: "top left"
-    Setting<Color> outlineColor{this, "outlineColor"};
-    Setting<float> outline{this, "outline"};       // width; 0: none
+    Setting<bool> fit{this, "fit"};    // shrinks to its rectangle
+    Setting<bool> wrap{this, "wrap"};  // breaks lines at its width
+    Setting<std::string> align{this, "align",
+                               "center"};  // left, center, right, with top or bottom: "top left"
+    Setting<Color> outlineColor{this, "outlineColor", Color{0, 0, 0, 1}};
+    Setting<float> outline{this, "outline"};  // width; 0: none
     Setting<Color> shadowColor{this, "shadowColor", Color{0, 0, 0, 0.35f}};
-    Setting<float> shadow{this, "shadow"};         // how far it falls; 0: none
+    Setting<float> shadow{this, "shadow"};  // how far it falls; 0: none
 
     void setText(std::string value);
-    Vec2 preferredSize() const;       // right without drawing, for its width when it wraps
-    std::vector<Vec3> vertices() const;  // 4 for each character, line feeds too
+    Vec2 preferredSize() const;  // right without drawing, for its width when it wraps
+    std::vector<Vec3> vertices()
+        const;  // 4 for each character, line feeds too, from the upper left, in local units
+
+    Text();
+    ~Text() override;
+    void draw(Painter& painter) override;
+
+private:
+    struct Lines;  // see engine/text.cpp
+    const Lines& lines() const;
+    mutable std::unique_ptr<Lines> lines_;
+    float drawnSize_ = 0;  // of the letters on the screen, in pixels
 };
 
 // A whole subtree with one alpha.
-class Group : public Component {
+class Group : public Visual {
 public:
     Setting<float> alpha{this, "alpha", 1.0f};
     Setting<bool> touchable{this, "touchable", true};
     void setAlpha(float value) { alpha = value; }
+    void shape(Look& look) const override;
 };
 
-// Shows what lies below it only inside its rectangle.
-class Mask : public Component {};
+// Shows what lies below it, sprites of the world too, only inside its rectangle.
+class Mask : public Visual {
+public:
+    void shape(Look& look) const override;
+};
 
 // A rectangle that takes touches and draws nothing.
 class Touchable : public Graphic {
@@ -88,7 +104,7 @@ public:
 };
 
 // Tells of a click: first the binding of its template (`click="onClickYes"`), then added listeners.
-class Button : public Component {
+class Button : public Visual {
 public:
     Setting<std::string> click{this, "click"};
     Setting<bool> interactable{this, "interactable", true};
@@ -98,13 +114,20 @@ public:
     void pointerDown(const Pointer&) override;
     void pointerUp(const Pointer&) override;
     void pointerClick(const Pointer&) override;
+    void shape(Look& look) const override;
+
+private:
+    double pressedAt_ = -100, releasedAt_ = -100;  // real time
 };
 
+// Shows its node `mark` while it is on.
 class Toggle : public Component {
 public:
     Setting<bool> on{this, "on"};
+    OptionalField<Object> mark{this, "mark"};
     Signal<bool> onChange;
     void set(bool value);
+    void created() override;
     void pointerClick(const Pointer&) override;
 };
 
@@ -113,16 +136,22 @@ class TextInput : public Component {
 public:
     Field<Text> label{this, "label"};
     Setting<std::string> placeholder{this, "placeholder"};
-    Setting<int> maxLength{this, "maxLength", 100};
+    Setting<int> maxLength{this, "maxLength", 100};  // in characters
     Signal<std::string> onChange;
     Signal<std::string> onEnd;
     const std::string& text() const { return text_; }
     void setText(std::string value);
+    void created() override;
+    void hidden() override;
     void pointerClick(const Pointer&) override;
     void update(float seconds) override;
 
 private:
+    void edit(bool on);
+    void show();
+
     std::string text_;
+    bool editing_ = false;
 };
 
 // Moves its content under the finger, with momentum and soft ends.
@@ -133,27 +162,40 @@ public:
     Setting<bool> vertical{this, "vertical", true};
     Signal<> onScroll;
 
-    void stop();  // ends the momentum
-    void scrollTo(Vec2 offset);
+    void stop();                 // ends the momentum
+    void scrollTo(Vec2 offset);  // from the content's upper left end, kept between the ends
+    Vec2 offset() const;
+    Vec2 maxOffset() const;
+    void wheel(float notches);
     void dragBegin(const Pointer&) override;
     void drag(const Pointer&) override;
     void dragEnd(const Pointer&) override;
     void update(float seconds) override;
 
 private:
-    Vec2 speed_{0};
-    bool held_ = false;
+    Rect range() const;   // of the content's place
+    Vec2 beyond() const;  // how far it is out of that
+    void move(Vec2 by);
+
+    Vec2 speed_{0};  // units a second
+    Vec2 last_{0};   // where the content stood in the frame before
+    bool held_ = false, moving_ = false;
+    Ref<ScrollView> outer_;  // takes the drag instead
 };
 
-// Places its shown children one after the other. A scaled child keeps its cell; a hidden one takes no place.
+// Places its shown children one after the other. A scaled child keeps its cell; a hidden one takes no place;
+// a text is as large as what it says.
 class LayoutGroup : public Component {
 public:
     Setting<std::string> flow{this, "flow", "row"};  // row, column, grid
     Setting<Vec2> spacing{this, "spacing"};
-    Setting<std::string> align{this, "align", "center"};
+    Setting<std::string> align{this, "align", "center"};  // as of a text
     Setting<Vec2> padding{this, "padding"};
-    Setting<int> columns{this, "columns"};           // of a grid; 0: as many as fit
-    Setting<Vec2> cell{this, "cell"};                // of a grid
-    Setting<bool> hug{this, "hug"};                  // as large as what it holds
-    void rebuild();                                  // now instead of at the end of the frame
+    Setting<int> columns{this, "columns"};  // of a grid; 0: as many as fit
+    Setting<Vec2> cell{this, "cell"};       // of a grid; 0: as large as the first child
+    Setting<bool> hug{this, "hug"};         // as large as what it holds
+    void rebuild();                         // now instead of at the end of the frame
+
+    void shown() override;
+    void hidden() override;
 };

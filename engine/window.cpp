@@ -1,0 +1,213 @@
+#include "engine/window.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <memory>
+#include <utility>
+
+#include "engine/app.h"
+#include "engine/background.h"
+#include "engine/camera.h"
+#include "engine/frame.h"
+#include "engine/log.h"
+#include "engine/stage.h"
+#include "engine/texture.h"
+
+namespace {
+
+SDL_Window* window = nullptr;  // none when headless
+Vec2 screen{640, 1136};
+
+// Draws with the graphics chip.
+class Chip : public Device {
+public:
+    explicit Chip(SDL_Renderer* renderer) : renderer_(renderer) {}
+    ~Chip() override { SDL_DestroyRenderer(renderer_); }
+
+    void begin() {
+        SDL_RenderSetClipRect(renderer_, nullptr);
+        SDL_SetRenderDrawColor(renderer_, 0, 0, 0, 255);
+        SDL_RenderClear(renderer_);
+    }
+    void show() { SDL_RenderPresent(renderer_); }
+
+    void draw(const Texture& texture, std::span<const Quad> quads, const Clip& clip) override {
+        SDL_Rect part{clip.left, clip.top, clip.right - clip.left, clip.bottom - clip.top};
+        SDL_RenderSetClipRect(renderer_, &part);
+        Vec2 size(texture.width(), texture.height());
+        vertices_.clear(), order_.clear();
+        for (const Quad& quad : quads) {
+            int first = int(vertices_.size());
+            for (int i = 0; i < 4; i++) {
+                Vec2 at = quad.corner[i], from = quad.texel[i] / size;
+                vertices_.push_back({{at.x, at.y}, colorOf(quad.color), {from.x, from.y}});
+            }
+            for (int i : {0, 1, 2, 0, 2, 3}) order_.push_back(first + i);
+        }
+        SDL_RenderGeometry(renderer_, uploaded(texture), vertices_.data(), int(vertices_.size()),
+                           order_.data(), int(order_.size()));
+    }
+
+private:
+    static SDL_Color colorOf(Pixel p) {
+        return {Uint8(p >> 16 & 255), Uint8(p >> 8 & 255), Uint8(p & 255), Uint8(p >> 24)};
+    }
+
+    SDL_Texture* uploaded(const Texture& texture) {
+        auto& pixels = texture.pixels();
+        bool fresh = !pixels.onChip;
+        if (fresh) {
+            auto* copy = SDL_CreateTexture(renderer_, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC,
+                                           texture.width(), texture.height());
+            // The copies go with the renderer; until then each goes with its texture.
+            pixels.onChip = std::shared_ptr<void>(copy, [alive = std::weak_ptr(alive_)](void* gone) {
+                if (alive.lock()) SDL_DestroyTexture(static_cast<SDL_Texture*>(gone));
+            });
+            auto over = SDL_ComposeCustomBlendMode(
+                SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD,
+                SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
+            SDL_SetTextureBlendMode(copy, over);
+            SDL_SetTextureScaleMode(copy, SDL_ScaleModeLinear);
+        }
+        auto* copy = static_cast<SDL_Texture*>(pixels.onChip.get());
+        if (std::exchange(pixels.changed, false) || fresh)
+            SDL_UpdateTexture(copy, nullptr, pixels.data.data(), texture.width() * int(sizeof(Pixel)));
+        return copy;
+    }
+
+    SDL_Renderer* renderer_;
+    std::shared_ptr<bool> alive_ = std::make_shared<bool>(true);
+    std::vector<SDL_Vertex> vertices_;
+    std::vector<int> order_;
+};
+
+std::unique_ptr<Chip> chip;  // one of the two draws the window
+std::unique_ptr<Picture> picture;
+
+void openWindow(const AppOptions& options) {
+    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+    if (SDL_Init(SDL_INIT_VIDEO) == 0)
+        window =
+            SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                             options.width, options.height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    if (!window) return logError("There is no window: {}", SDL_GetError());
+    if (auto* renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED))
+        chip = std::make_unique<Chip>(renderer);
+}
+
+void measure() {
+    int width = 0, height = 0;
+    if (chip) SDL_GetRendererOutputSize(SDL_GetRenderer(window), &width, &height);
+    else SDL_GetWindowSize(window, &width, &height);
+    Screen::resize(width, height);
+}
+
+void tellOf(int change) {
+    if (change == SDL_WINDOWEVENT_SIZE_CHANGED) measure();
+    if (change == SDL_WINDOWEVENT_MINIMIZED) App::setPaused(true);
+    if (change == SDL_WINDOWEVENT_RESTORED) App::setPaused(false);
+    if (change == SDL_WINDOWEVENT_FOCUS_GAINED) App::onFocus(true);
+    if (change == SDL_WINDOWEVENT_FOCUS_LOST) App::onFocus(false);
+}
+
+void showPicture(const Picture& picture) {
+    SDL_Surface* surface = SDL_GetWindowSurface(window);
+    const PixelView& view = picture.texture().pixels().view;
+    auto* from = SDL_CreateRGBSurfaceWithFormatFrom(view.pixels, view.width, view.height, 32, view.width * 4,
+                                                    SDL_PIXELFORMAT_XRGB8888);
+    if (surface && from) SDL_BlitSurface(from, nullptr, surface, nullptr);
+    SDL_FreeSurface(from);
+    SDL_UpdateWindowSurface(window);
+}
+
+}  // namespace
+
+void Frame::open(const AppOptions& options) {
+    Screen::resize(options.width, options.height);
+    if (!options.headless) openWindow(options);
+    if (window) measure();
+}
+
+void Frame::draw() {
+    Glyphs::beginFrame();
+    if (!window) return;  // somebody may still ask for the picture
+    Stage stage = Stage::onScreen();
+    if (chip) {
+        chip->begin();
+        stage.draw(*chip, true);
+        return chip->show();
+    }
+    if (!picture || Vec2(picture->texture().width(), picture->texture().height()) != screen)
+        picture = std::make_unique<Picture>(int(screen.x), int(screen.y), Color{0, 0, 0, 1});
+    stage.draw(*picture, true);
+    showPicture(*picture);
+}
+
+void Frame::close() {
+    Background::finish();
+    picture.reset();
+    chip.reset();
+    if (window) SDL_DestroyWindow(window);
+    window = nullptr;
+}
+
+void App::setKeepAwake(bool on) {
+    if (window) on ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+}
+
+Vec2 Screen::size() { return screen; }
+Rect Screen::safeArea() { return {{0, 0}, screen}; }
+
+void Screen::resize(int width, int height) {
+    screen = {std::max(width, 1), std::max(height, 1)};
+    Canvas::fitAll();
+}
+
+void Window::setTyping(bool on) {
+    if (window) on ? SDL_StartTextInput() : SDL_StopTextInput();
+}
+
+void Window::readEvents(const WindowEvents& events) {
+    if (!window) return;
+    auto at = [](int x, int y) {  // from the window's points to pixels
+        int width, height;
+        SDL_GetWindowSize(window, &width, &height);
+        return Vec2(x, height - y) * screen / Vec2(std::max(width, 1), std::max(height, 1));
+    };
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) {
+        switch (event.type) {
+            case SDL_QUIT:
+                App::quit();
+                break;
+            case SDL_MOUSEBUTTONDOWN:
+            case SDL_MOUSEBUTTONUP:
+                if (event.button.button == SDL_BUTTON_LEFT)
+                    events.pointer(at(event.button.x, event.button.y), event.type == SDL_MOUSEBUTTONDOWN);
+                break;
+            case SDL_MOUSEMOTION:
+                events.pointer(at(event.motion.x, event.motion.y), event.motion.state & SDL_BUTTON_LMASK);
+                break;
+            case SDL_MOUSEWHEEL:
+                events.wheel(event.wheel.preciseY);
+                break;
+            case SDL_TEXTINPUT:
+                events.text(event.text.text);
+                break;
+            case SDL_KEYDOWN:
+                if (event.key.keysym.sym == SDLK_BACKSPACE) events.text("\b");
+                if (event.key.keysym.sym == SDLK_RETURN) events.text("\n");
+                if ((event.key.keysym.sym == SDLK_ESCAPE || event.key.keysym.sym == SDLK_AC_BACK) &&
+                    !event.key.repeat)
+                    events.back();
+                break;
+            case SDL_KEYUP:
+                if (event.key.keysym.sym < 128) events.keyUp(char(event.key.keysym.sym));
+                break;
+            case SDL_WINDOWEVENT:
+                tellOf(event.window.event);
+                break;
+        }
+    }
+}
