@@ -1,41 +1,13 @@
 -- What there is to pack, and where it goes. Run by tools/pack at every build; only what has changed is made again.
 -- `package` is what the app brings along, `content` what the content server delivers.
 require "pictures.draw"
+require "sounds.score"
 
--- All files below a folder, as parts of a bundle.
-local function files(folder, prefix)
-    local parts = {}
-    for _, name in ipairs(list(folder)) do
-        table.insert(parts, {name = (prefix or "") .. name, file = folder .. "/" .. name})
-    end
-    return parts
-end
-
--- The folders right below one, each with the parts of its bundle.
-local function bundles(folder)
-    local found = {}
-    for _, name in ipairs(list(folder)) do
-        local sub = name:match("^(.-)/")
-        if sub then found[sub] = found[sub] or files(folder .. "/" .. sub) end
-    end
-    return pairs(found)
-end
-
--- Screens: a bundle for each folder of templates.
-for folder, parts in bundles("ui") do write("package/UI/" .. folder .. ".ab", parts) end
-write("package/UI/font.ab", {{name = "Killarney-7.ttf", file = "/usr/share/fonts/truetype/quicksand/Quicksand-Bold.ttf"}})
-
--- Tables: one built-in bundle, and a file each that the server can replace.
-local tables = files("tables")
-write("package/Config/configs.ab", tables)
-for _, part in ipairs(tables) do write("content/Config/" .. part.name, {part}) end
-
--- Sprite atlases: each file of pictures/atlases lists the sprites of one:
+-- The sprites that a Lua file lists, as one atlas of its name:
 --   sprite("common_panel", 160, 160, "panel", {colour = blue}, {border = 60})
--- is the shape panel, 160 units wide and high. Last come what the sprite has besides: a border, a pivot (px, py),
--- pixels for a unit (density), or the width at which the shape is drawn before it is scaled (drawn).
-for _, file in ipairs(list "pictures/atlases") do
-    local name = file:match("(.+)%.lua$")
+-- is the shape panel, 160 units wide and high. Last comes what the sprite has besides: a border, a pivot (px, py), pixels
+-- for a unit (density), or the width at which the shape is drawn before it is scaled (drawn).
+function atlas(name, list)
     local sprites = {}
     function sprite(name, w, h, shape, arguments, extra)
         local entry = {name = name, w = w, h = h}
@@ -44,23 +16,74 @@ for _, file in ipairs(list "pictures/atlases") do
         entry.svg = picture(w * scale, h * scale, shape, arguments)
         table.insert(sprites, entry)
     end
-    require("pictures.atlases." .. name)
-    write("package/" .. name .. ".ab", {{name = name, sprites = sprites}})
+    list()
+    return {name = name, sprites = sprites}
 end
 
--- Built into the app, by path.
+-- All files below a folder, as parts of a bundle. A Lua file among them is an atlas.
+function files(folder, prefix)
+    local parts = {}
+    for _, name in ipairs(list(folder)) do
+        local path, atlasName = folder .. "/" .. name, name:match("(.+)%.lua$")
+        table.insert(parts, atlasName and atlas(atlasName, assert(load(read(path), "=" .. path))) or
+                            {name = (prefix or "") .. name, file = path})
+    end
+    return parts
+end
+
+-- A bundle for each folder right below one.
+function bundles(folder, target)
+    local done = {}
+    for _, name in ipairs(list(folder)) do
+        local sub = name:match("^(.-)/")
+        if sub and not done[sub] then write(target .. sub .. ".ab", files(folder .. "/" .. sub)) end
+        done[sub or ""] = true
+    end
+end
+
+-- Files of the content server that a first start finds in the app's package.
+local brought = {"Version/inapp_local.version"}
+function bring(path)
+    table.insert(brought, path)
+    seed(path)
+end
+
+-- Screens
+bundles("ui", "package/UI/")
+write("package/UI/font.ab", {{name = "Killarney-7.ttf", file = "/usr/share/fonts/truetype/quicksand/Quicksand-Bold.ttf"}})
+
+-- Sprites that all screens share, an atlas a bundle
+for _, part in ipairs(files("pictures/atlases")) do write("package/" .. part.name .. ".ab", {part}) end
+
+-- Tables: one built-in bundle, and a file each that the server can replace
+local tables = files("tables")
+write("package/Config/configs.ab", tables)
+for _, part in ipairs(tables) do
+    write("content/Config/" .. part.name, {part})
+    bring("Config/" .. part.name)
+end
+
+-- Sounds, played from their scores
+local sounds = {}
+for _, group in ipairs{(require "sounds.clips"), (require "sounds.music")} do
+    for name, clip in pairs(group) do table.insert(sounds, {name = name .. ".ogg", sound = score(table.unpack(clip, 1, 4))}) end
+end
+write("package/Audios/audios.ab", sounds)
+
+-- Timed events and offers, and the effects that the app brings along
+bundles("activity", "content/Activity/")
+bundles("offer", "content/SpecialOffer/")
+bundles("effects", "package/ShareAnimation/")
+
+require "islands"
+require "cards"
+
+-- Built into the app, by path
 local resources = files("resources")
 for _, folder in ipairs{"animations", "scenes"} do
     for _, part in ipairs(files(folder, folder .. "/")) do table.insert(resources, part) end
 end
 for _, part in ipairs(files("ui/common", "common/")) do table.insert(resources, part) end
+table.sort(brought)
+table.insert(resources, {name = "CopyingFileList.txt", text = table.concat(brought, "\n") .. "\n"})
 write("package/resources.ab", resources)
-
--- Sounds, played from their scores.
-require "sounds.score"
-local sounds = {}
-for _, group in ipairs{(require "sounds.clips"), (require "sounds.music")} do
-    for name, clip in pairs(group) do table.insert(sounds, {name = name .. ".ogg", sound = score(table.unpack(clip, 1, 4))}) end
-end
-table.sort(sounds, function(a, b) return a.name < b.name end)
-write("package/Audios/audios.ab", sounds)

@@ -43,6 +43,9 @@ function beam(colour, radius, from, to)  -- the same around the origin, for all 
                   radius, stops({colour, colour}, {from or 1, to or 0}))
 end
 
+-- The address of a symbol of the emoji font, for an <image>. Symbols have 136 x 128 pixels; `times` makes more of them.
+function emoji(characters, times) return ("emoji:%d:%s"):format(times or 1, characters) end
+
 -- Filters
 function shadow(down, soft, colour, opacity)
     return define('<filter id="$" x="-50%%" y="-50%%" width="200%%" height="200%%"><feDropShadow dx="0" dy="%g" ' ..
@@ -71,10 +74,10 @@ function soot()
 end
 
 local compiled = {}
-local function compile(name)
+local function compile(file)
     local code = {"local out = {}"}
     local function put(text) table.insert(code, "out[#out+1] = " .. text) end
-    for line in (read("pictures/shapes/" .. name .. ".svg") .. "\n"):gmatch("(.-)\n") do
+    for line in (read(file) .. "\n"):gmatch("(.-)\n") do
         local statement = line:match("^%s*%%(.*)")
         if statement then
             table.insert(code, statement)
@@ -92,11 +95,14 @@ local function compile(name)
     return table.concat(code, "\n")
 end
 
-function draw(name, arguments)
-    compiled[name] = compiled[name] or compile(name)
+-- The text of a file with its Lua worked out.
+function fill(file, arguments)
+    compiled[file] = compiled[file] or compile(file)
     local scope = setmetatable(arguments or {}, {__index = _G})
-    return assert(load(compiled[name], "=" .. name .. ".svg", "t", scope))()
+    return assert(load(compiled[file], "=" .. file, "t", scope))()
 end
+
+function draw(shape, arguments) return fill("pictures/shapes/" .. shape .. ".svg", arguments) end
 
 -- A whole picture of a shape, or of a text of SVG that was drawn by `paint`.
 function picture(w, h, shape, arguments)

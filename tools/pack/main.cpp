@@ -37,8 +37,10 @@ std::string make(const Output& output) {
 }
 
 std::string recipeOf(const Output& output) {
+    std::set<std::string> parts;  // their order says nothing
+    for (const Part& part : output.parts) parts.insert(md5(part.recipe));
     std::string all = packVersion;
-    for (const Part& part : output.parts) all += md5(part.recipe);
+    for (const std::string& part : parts) all += part;
     return md5(all);
 }
 

@@ -15,10 +15,7 @@ struct Picture {
     const std::uint8_t* at(int x, int y) const { return &pixels[(std::size_t(y) * width + x) * 4]; }
 };
 
-// Throws std::runtime_error with the librarian's own words when the text is no SVG.
+// Throws std::runtime_error with the reason when the text is no SVG.
 Picture drawSvg(const std::string& svg, int width, int height);
-
-// A symbol of the colour emoji font, enlarged so many times, as a `data:` address for the <image> of an SVG.
-std::string emojiAddress(const std::string& characters, int enlarged = 1);
 
 std::string encodePng(const Picture& picture);

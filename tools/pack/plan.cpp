@@ -146,11 +146,6 @@ int readJson(lua_State* lua) {  // json("tables/pets.json") -> a Lua table
     return 1;
 }
 
-int emoji(lua_State* lua) {  // emoji("🎁", 2) -> address for the href of an <image>, twice as sharp
-    lua_pushstring(lua, emojiAddress(luaL_checkstring(lua, 1), int(luaL_optinteger(lua, 2, 1))).c_str());
-    return 1;
-}
-
 int write(lua_State* lua) {  // write("package/UI/popup.ab", {part, part ...}, note)
     Output output{luaL_checkstring(lua, 1), {}, luaL_optstring(lua, 3, "")};
     lua_settop(lua, 2);
@@ -187,7 +182,6 @@ Plan readPlan(const fs::path& assets) {
     lua_register(lua.get(), "list", guarded<listFiles>);
     lua_register(lua.get(), "read", guarded<readText>);
     lua_register(lua.get(), "json", guarded<readJson>);
-    lua_register(lua.get(), "emoji", guarded<emoji>);
     lua_register(lua.get(), "write", guarded<write>);
     lua_register(lua.get(), "seed", guarded<seed>);
     lua_getglobal(lua.get(), "package");

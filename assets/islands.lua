@@ -1,0 +1,60 @@
+-- The islands: their views, the pictures of their buildings, the looks of their slots, and their icons on the map.
+local looks = require "islands.looks"
+
+-- The kinds of buildings as the game calls them, and the shapes that draw them.
+local kinds = {house = "house", statue = "statue", nature = "garden", pet = "kennel", vehicle = "harbour"}
+local levels = 5
+local size = {w = 220, h = 210}
+
+-- The first island comes with the app, so that a new player starts without waiting.
+local first = "madagascar"
+
+for name, look in pairs(looks) do
+    local folder = "Island/" .. name .. "/"
+    local function deliver(file, parts)
+        write("content/" .. folder .. file, parts)
+        if name == first then bring(folder .. file) end
+    end
+
+    for kind, shape in pairs(kinds) do
+        for level = 1, levels do
+            local file = ("%s_texture/%s_%s%d"):format(name, name, kind, level)
+            local about = {theme = look, level = level}
+            deliver(file .. ".png", {{name = "", w = size.w, h = size.h, svg = picture(size.w, size.h, shape, about)}})
+            about.building = shape
+            deliver(file .. "_damaged.png", {{name = "", w = size.w, h = size.h, svg = picture(size.w, size.h, "damaged", about)}})
+        end
+    end
+
+    local about = {island = name, look = look, kinds = kinds, levels = levels}
+    deliver(name .. "_island.ab", {
+        {name = name .. "_island.xml", text = fill("islands/island.xml", about)},
+        {name = name .. "_ground.png", w = 640, h = 960, density = 1.6, svg = picture(640, 960, "island", {theme = look})},
+    })
+    deliver(name .. "_slot.ab", {
+        {name = name .. "_slot.xml", text = fill("islands/slot.xml", about)},
+        atlas(name .. "_slot_atlas", function()
+            sprite("slot_body", 600, 470, "slot", {colour = look.machine})
+            sprite("slot_title", 420, 100, "ribbon", {colour = look.roof == "#F4FBFF" and look.trim or look.roof})
+            sprite("spin_back", 280, 150, "spin", {colour = look.machine})
+            sprite("spin_front", 280, 60, "plate", {opacity = 0})
+            sprite("symbol_raid", 128, 128, "chest", {colour = look.machine})
+            sprite("symbol_treasure", 128, 128, "bag", {colour = look.trim == "#FFF3DF" and wood or look.trim})
+        end),
+        atlas(name .. "_icon_atlas", function()
+            for kind, shape in pairs(kinds) do
+                for level = 1, levels do
+                    sprite(("%s_icon_%s%d"):format(name, kind, level), 110, 105, shape, {theme = look, level = level},
+                           {drawn = size.w, density = 1.6})
+                end
+            end
+        end),
+    })
+    if name == first then
+        bring(folder .. name .. ".version")
+        bring(folder .. name .. "_local.version")
+    end
+
+    write("content/IslandMapIcon/map_item_icon_" .. name .. ".png",
+          {{name = "", w = 300, h = 200, density = 1, svg = picture(300, 200, "mapicon", {theme = look})}})
+end
