@@ -53,6 +53,7 @@ void frame(double seconds, bool byHand) {
     Clock::advance(seconds, byHand);
     World& world = World::get();
 
+    Frame::scenes();
     Frame::input();
     world.start();
     Frame::requests();
@@ -105,6 +106,7 @@ void App::quit() { running = false; }
 
 void App::stop() {
     onQuit();
+    Frame::forgetScenes();
     Frame::stopRequests();
     Frame::stopFlows();
     World::get().clear();

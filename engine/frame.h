@@ -7,6 +7,7 @@ namespace Frame {
 
 void open(const AppOptions& options);  // the window, the picture and the sound; once, before the first frame
 void input();                          // reads what the player did and tells the components
+void scenes();                         // loaded and unloaded ones take over
 void requests();                       // progress, and an end for those whose owner is gone
 void timers();
 void tweens();
@@ -21,5 +22,6 @@ void endOrphanedFlows();  // before the memory of their owners is freed
 void stopFlows();
 void stopRequests();
 void stopTweens();
+void forgetScenes();
 
 }  // namespace Frame

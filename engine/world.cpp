@@ -155,6 +155,11 @@ void World::forgetEnded(Calls& calls) {
     });
 }
 
+void World::endScene() {
+    for (Object* root : std::vector(roots))
+        if (!root->kept_) end(*root);
+}
+
 void World::clear() {
     for (int round = 0; round < 10 && !roots.empty(); ++round) {
         for (Object* root : std::vector(roots)) end(*root);

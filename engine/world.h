@@ -33,7 +33,8 @@ public:
     void lateUpdate(float seconds);
     void freeEnded();
 
-    void clear();  // ends and frees everything
+    void endScene();  // everything that isn't kept across scenes
+    void clear();     // ends and frees everything
 
 private:
     // The components that one part of a frame calls. Those that no longer run drop out when their turn comes.
