@@ -48,9 +48,10 @@ function emoji(characters, times) return ("emoji:%d:%s"):format(times or 1, char
 
 -- Filters
 function shadow(down, soft, colour, opacity)
-    return define('<filter id="$" x="-50%%" y="-50%%" width="200%%" height="200%%"><feDropShadow dx="0" dy="%g" ' ..
-                  'stdDeviation="%g" flood-color="%s" flood-opacity="%g"/></filter>',
-                  down or 3, soft or 2, colour or night, opacity or 0.35)
+    return define('<filter id="$" x="-50%%" y="-50%%" width="200%%" height="200%%"><feGaussianBlur in="SourceAlpha" ' ..
+                  'stdDeviation="%g"/><feOffset dy="%g" result="shade"/><feFlood flood-color="%s" flood-opacity="%g"/>' ..
+                  '<feComposite in2="shade" operator="in"/><feMerge><feMergeNode/><feMergeNode in="SourceGraphic"/>' ..
+                  '</feMerge></filter>', soft or 2, down or 3, colour or night, opacity or 0.35)
 end
 function blur(soft)
     return define('<filter id="$" x="-50%%" y="-50%%" width="200%%" height="200%%"><feGaussianBlur stdDeviation="%g"/>' ..
