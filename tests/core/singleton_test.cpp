@@ -48,7 +48,7 @@ TEST_F(Singletons, AReleasedOneCanFinishWhatItIsDoing) {
     EXPECT_FALSE(held);
     EXPECT_EQ(manager.count, 1);  // still there for whoever is talking to it
 
-    run(1);
+    play(1);
     EXPECT_FALSE(rang);
 }
 

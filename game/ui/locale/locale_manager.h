@@ -8,6 +8,7 @@
 #include <string_view>
 
 #include "game/core/singleton.h"
+#include "game/data/tables/text_tables.h"
 #include "game/ui/locale/text_key.h"
 
 // The texts of the game in the player's language.
@@ -28,6 +29,8 @@ public:
     static std::string LFormat(EnumTextKey key, const Args&... args) {
         return FillIn(L(key), {toText(args)...});
     }
+    // Places without a value, and lone braces, stay as they stand.
+    static std::string FillIn(std::string_view text, std::initializer_list<std::string> values);
 
     void Init() { SetLanguageBySystem(); }  // the player's choice, else the phone's language, else English
     void ResetTexts();                      // reads the table again
@@ -42,7 +45,7 @@ public:
     static bool Supports(int language);
 
 private:
-    static std::string FillIn(std::string_view text, std::initializer_list<std::string> values);
+    void Add(const Rows<TableLocale>& rows);
     static std::string toText(std::string_view text) { return std::string(text); }
     static std::string toText(std::integral auto number) { return std::to_string(number); }
 

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "game/core/singleton.h"
+#include "game/data/records/equip_info.h"
+
+// The board on which equal pieces of equipment become better ones.
+class MergeManager : public Singleton<MergeManager> {
+public:
+    // Pieces won in play, which come onto the board when it is next seen
+    void addInGameObtain(Shared<EquipInfo> equipInfo) { obtainInGameList.push_back(std::move(equipInfo)); }
+
+private:
+    List<Shared<EquipInfo>> obtainInGameList;
+};
