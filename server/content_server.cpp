@@ -22,38 +22,19 @@ std::string decodePercents(std::string_view text) {
 
 }  // namespace
 
-ContentServer::ContentServer(std::filesystem::path folder, int port)
+ContentServer::ContentServer(std::filesystem::path folder, int port, std::string below)
     : folder_(std::move(folder)),
+      below_(std::move(below)),
       listener_({port}, [this](asio::ip::tcp::socket socket) { return serve(std::move(socket)); }) {}
-
-void ContentServer::misbehave(Fault fault, std::string pathEnd, int times) {
-    std::lock_guard guard(lock_);
-    planned_.push_back({fault, std::move(pathEnd), times});
-}
-
-void ContentServer::behave() {
-    std::lock_guard guard(lock_);
-    planned_.clear();
-}
 
 std::vector<std::string> ContentServer::requests() const {
     std::lock_guard guard(lock_);
     return requests_;
 }
 
-std::optional<ContentServer::Fault> ContentServer::note(const std::string& path) {
-    std::lock_guard guard(lock_);
-    requests_.push_back(path);
-    for (Planned& plan : planned_)
-        if (plan.times > 0 && path.ends_with(plan.pathEnd)) {
-            --plan.times;
-            return plan.fault;
-        }
-    return {};
-}
-
 std::optional<std::string> ContentServer::read(std::string_view path) const {
-    auto relative = std::filesystem::path(path).relative_path().lexically_normal();
+    if (!path.starts_with(below_)) return {};
+    auto relative = std::filesystem::path(path.substr(below_.size())).relative_path().lexically_normal();
     if (relative.empty() || *relative.begin() == "..") return {};
     auto file = folder_ / relative;
     std::error_code failure;
@@ -79,7 +60,11 @@ asio::awaitable<void> ContentServer::serve(asio::ip::tcp::socket socket) {
         std::string path =
             decodePercents(std::string_view(line).substr(start, line.find_first_of(" ?", start) - start));
 
-        auto fault = note(path);
+        {
+            std::lock_guard guard(lock_);
+            requests_.push_back(path);
+        }
+        auto fault = faults_.next(path);
         if (fault == Fault::Silence) co_await pause(24 * 3600);
         auto body = fault == Fault::NotFound ? std::nullopt : read(path);
         std::string head = fmt::format("HTTP/1.1 {}\r\nContent-Length: {}\r\n\r\n",

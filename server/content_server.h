@@ -6,12 +6,14 @@
 #include <string>
 #include <vector>
 
+#include "server/faults.h"
 #include "server/listener.h"
 
 // Serves the files below a folder over HTTP, over connections that stay open. Tests can make it misbehave.
 class ContentServer {
 public:
-    explicit ContentServer(std::filesystem::path folder, int port = 0);  // 0: any free one
+    // Port 0 is any free one. `below` is the path at which the folder appears.
+    explicit ContentServer(std::filesystem::path folder, int port = 0, std::string below = "/");
 
     int port() const { return listener_.port(); }
     std::string url() const { return "http://127.0.0.1:" + std::to_string(port()); }
@@ -23,24 +25,20 @@ public:
         Silence,     // no answer, while the connection stays open
     };
     // The next so many requests for paths that end like this go wrong.
-    void misbehave(Fault fault, std::string pathEnd = {}, int times = 1);
-    void behave();
+    void misbehave(Fault fault, std::string ending = {}, int times = 1) {
+        faults_.plan(fault, std::move(ending), times);
+    }
 
     std::vector<std::string> requests() const;  // the paths asked for since the start
 
 private:
-    struct Planned {
-        Fault fault;
-        std::string pathEnd;
-        int times;
-    };
     asio::awaitable<void> serve(asio::ip::tcp::socket socket);
-    std::optional<Fault> note(const std::string& path);
     std::optional<std::string> read(std::string_view path) const;
 
     std::filesystem::path folder_;
+    std::string below_;
     mutable std::mutex lock_;
-    std::vector<Planned> planned_;
     std::vector<std::string> requests_;
+    Faults<Fault> faults_;
     Listener listener_;
 };

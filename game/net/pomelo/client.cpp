@@ -29,6 +29,7 @@ public:
     }
 };
 
+PomeloClient::PomeloClient(std::string clientType) : clientType_(std::move(clientType)) {}
 PomeloClient::~PomeloClient() = default;
 
 void PomeloClient::InitClient(std::string host, int port, std::function<void()> connected,

@@ -25,7 +25,7 @@ class PomeloClient : public Entity, public std::enable_shared_from_this<PomeloCl
 public:
     using ReplyCallback = std::function<void(std::uint32_t id, const Json& reply)>;
 
-    explicit PomeloClient(std::string clientType) : clientType_(std::move(clientType)) {}
+    explicit PomeloClient(std::string clientType);
     ~PomeloClient() override;
 
     Signal<NetWorkState> NetWorkStateChangedEvent;

@@ -1,0 +1,135 @@
+#include "server/game_server.h"
+
+#include <future>
+
+#include "engine/log.h"
+#include "game/net/pomelo/message.h"
+#include "game/net/pomelo/package.h"
+#include "game/net/pomelo/wire.h"
+#include "server/route.h"
+#include "server/session.h"
+
+using namespace pomelo;
+using asio::ip::tcp;
+
+namespace {
+
+std::string response(std::uint32_t id, std::string_view body) {
+    Encoder message;
+    message.byte(MSG_RESPONSE << 1);
+    message.varint(id);
+    message.out += body;
+    return PackageProtocol::encode(PKG_DATA, message.out);
+}
+
+asio::awaitable<void> sendLater(std::shared_ptr<Session> session, std::string package, double seconds) {
+    co_await pause(seconds);
+    session->send(std::move(package));
+}
+
+}  // namespace
+
+GameServer::GameServer(Options options)
+    : options_(std::move(options)), realm_(options_.players, options_.tables) {
+    if (!options_.certificate.empty()) {
+        tls_.emplace(asio::ssl::context::tls_server);
+        tls_->use_certificate_chain(asio::buffer(options_.certificate));
+        tls_->use_private_key(asio::buffer(options_.key), asio::ssl::context::pem);
+    }
+    realm_.startIsland = options_.startIsland;
+    realm_.push = [this](const std::string& playerId, const Json& message) { push(playerId, message); };
+    listener_.emplace(options_.ports, [this](tcp::socket socket) { return serve(std::move(socket)); });
+}
+
+void GameServer::with(const std::function<void(Realm&)>& action) {
+    std::promise<void> done;
+    listener_->post([&] {
+        action(realm_);
+        done.set_value();
+    });
+    done.get_future().wait();
+}
+
+asio::awaitable<void> GameServer::serve(tcp::socket socket) {
+    if (tls_) {
+        auto session =
+            std::make_shared<StreamSession<asio::ssl::stream<tcp::socket>>>(std::move(socket), *tls_);
+        co_await session->stream.async_handshake(asio::ssl::stream_base::server, asio::use_awaitable);
+        co_await talk(session);
+    } else co_await talk(std::make_shared<StreamSession<tcp::socket>>(std::move(socket)));
+}
+
+asio::awaitable<void> GameServer::talk(std::shared_ptr<Session> session) {
+    PackageProtocol framing;
+    std::array<char, 4096> buffer;
+    for (;;) {
+        std::size_t size = co_await session->read(asio::buffer(buffer));
+        framing.decode({buffer.data(), size}, [&](const Package& package) {
+            if (package.type == PKG_HANDSHAKE) greet(*session);
+            if (package.type == PKG_HEARTBEAT) session->send(PackageProtocol::encode(PKG_HEARTBEAT));
+            if (package.type == PKG_DATA) answer(session, package.body);
+        });
+    }
+}
+
+void GameServer::greet(Session& session) {
+    Json greeting{{"code", 200}, {"sys", options_.sys}};
+    reply(session.shared_from_this(), "handshake",
+          PackageProtocol::encode(PKG_HANDSHAKE, writeJson(greeting)));
+}
+
+void GameServer::answer(std::shared_ptr<Session> session, std::string_view message) {
+    Decoder in(message);
+    bool isRequest = in.byte() >> 1 == MSG_REQUEST;
+    std::uint32_t id = isRequest ? in.varint() : 0;
+    std::string route(in.bytes(in.byte()));
+    Json body = parseJson(in.rest());
+    if (!in.ok() || !body.is_object()) return;
+
+    Player* player = realm_.find(session->playerId);
+    if (route == "connector.entryHandler.login") {
+        player = &realm_.login(body);
+        session->playerId = player->_id;
+        online_[session->playerId] = session;
+    }
+    if (!player) return;  // only the login comes without one
+
+    Request request{*player, body, realm_};
+    Json answer = Route::answer(route, request);
+    realm_.save();
+    if (answer.is_null()) return logWarning("[GameServer] nothing answers {}", route);
+    if (isRequest) reply(session, route, response(id, writeJson(answer)));
+}
+
+void GameServer::reply(std::shared_ptr<Session> session, std::string_view name, std::string package) {
+    auto fault = faults_.next(name);
+    if (!fault) return session->send(std::move(package));
+    switch (fault->kind) {
+        case Fault::Delay:
+            asio::co_spawn(session->executor(), sendLater(session, std::move(package), fault->seconds),
+                           asio::detached);
+            break;
+        case Fault::Drop:
+            break;
+        case Fault::Garble:
+            for (std::size_t i = PackageProtocol::HEADER_LENGTH; i < package.size(); ++i) package[i] ^= 0x55;
+            session->send(std::move(package));
+            break;
+        case Fault::Close:
+            session->close();
+            break;
+        case Fault::Silence:
+            session->silent = true;
+            break;
+    }
+}
+
+void GameServer::push(const std::string& playerId, const Json& message) {
+    auto session = online_[playerId].lock();
+    if (!session) return;
+    Encoder out;
+    out.byte(MSG_PUSH << 1);
+    out.text("onProtocol");
+    out.out += writeJson(message);
+    session->send(PackageProtocol::encode(PKG_DATA, out.out));
+}

@@ -1,0 +1,67 @@
+#pragma once
+
+#include <filesystem>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "server/faults.h"
+#include "server/listener.h"
+#include "server/realm.h"
+
+#include <asio/ssl.hpp>
+
+class Session;
+
+// The game server: speaks the real protocol, knows its players and answers what they ask. Tests can make it
+// misbehave.
+class GameServer {
+public:
+    struct Options {
+        std::vector<int> ports{0};      // 0: any free one
+        std::filesystem::path players;  // the file that keeps them; without it they end with the server
+        std::filesystem::path tables = "assets/tables";
+        int startIsland = 1;           // of new players; the first begins with the tutorial
+        Json sys{{"heartbeat", 0}};    // what the handshake tells the client
+        std::string certificate, key;  // PEM texts; with them it speaks TLS
+    };
+    GameServer() : GameServer(Options()) {}
+    explicit GameServer(Options options);
+
+    int port() const { return listener_->port(); }
+
+    struct Fault {
+        enum Kind {
+            Delay,    // answers so many seconds later
+            Drop,     // doesn't answer
+            Garble,   // answers what is no message
+            Close,    // closes the connection
+            Silence,  // never sends anything again, while the connection stays open
+        } kind;
+        double seconds = 0;
+    };
+    // The next so many requests whose routes end like this go wrong; the greeting is "handshake".
+    void misbehave(Fault fault, std::string ending = {}, int times = 1) {
+        faults_.plan(fault, std::move(ending), times);
+    }
+
+    // Looks at or changes what the server knows, between two requests. Returns when it is done.
+    void with(const std::function<void(Realm&)>& action);
+
+private:
+    asio::awaitable<void> serve(asio::ip::tcp::socket socket);
+    asio::awaitable<void> talk(std::shared_ptr<Session> session);
+    void greet(Session& session);
+    void answer(std::shared_ptr<Session> session, std::string_view message);
+    void reply(std::shared_ptr<Session> session, std::string_view name, std::string package);
+    void push(const std::string& playerId, const Json& message);
+
+    Options options_;
+    std::optional<asio::ssl::context> tls_;
+    Realm realm_;
+    Faults<Fault> faults_;
+    std::map<std::string, std::weak_ptr<Session>> online_;
+    std::optional<Listener> listener_;
+};

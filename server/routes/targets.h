@@ -1,0 +1,9 @@
+#pragma once
+
+#include "server/realm.h"
+
+// Another player's island, as the client gets it to attack, raid or visit.
+Json targetInfo(const Player& player, std::int64_t raidCoins = 0);
+
+// Whom the player's next raid will hit; chosen anew after each raid.
+Json nextRaidTarget(Player& player, Realm& realm);

@@ -1,0 +1,37 @@
+#include "server/route.h"
+
+// What the client asks by itself, answered with as little as keeps it content until the subject gets its own
+// file.
+namespace {
+
+Json nothing(Request&) { return Json::object(); }
+Json unavailable(Request&) { return failure(1); }
+
+Json emptyStore(Request&) {
+    Json none = Json::object();
+    return {{"coinsStore", none},
+            {"spinsStore", none},
+            {"gemsStore", none},
+            {"specialStore", none},
+            {"passStore", none}};
+}
+
+Json claimedToday(Request&) { return {{"todayClaimed", 1}}; }
+
+const Route routes[] = {
+    {"logic.logicHandler.getStore", "S2CGetStore", emptyStore},
+    {"logic.logicHandler.getDailyWheelConfig", "S2CGetDailyWheelConfig", unavailable},
+    {"logic.logicHandler.getBoxConfig", "S2CGetBoxConfig", unavailable},
+    {"logic.logicHandler.getItemChange", "S2CGetItemChange", unavailable},
+    {"logic.logicHandler.getIslandMessages", "S2CGetIslandMessages", nothing},
+    {"logic.logicHandler.getAdConfigNew", "S2CGetAdConfigNew", unavailable},
+    {"logic.logicHandler.getEnemies", "S2CGetEnemies", nothing},
+    {"logic.logicHandler.getRewards", "S2CGetRewards", nothing},
+    {"logic.logicHandler.getDailyBonus", "S2CGetDailyBonus", claimedToday},
+    {"logic.logicHandler.uploadNotification", "S2CUploadNotification", nothing},
+    {"logic.socialHandler.getFriends", "S2CGetFriends", nothing},
+    {"logic.socialHandler.getGifts", "S2CGetGifts", nothing},
+    {"logic.activityHandler.getFutureOpenActivity", "S2CGetFutureOpenActivity", nothing},
+};
+
+}  // namespace

@@ -1,0 +1,62 @@
+#pragma once
+
+#include <deque>
+#include <memory>
+#include <string>
+
+#include "server/listener.h"
+
+// The connection of one player, over TCP or TLS.
+class Session : public std::enable_shared_from_this<Session> {
+public:
+    virtual ~Session() = default;
+
+    std::string playerId;  // empty until the login
+    bool silent = false;   // takes all, answers nothing
+
+    // Writes one package after the other, without waiting for the peer.
+    void send(std::string package) {
+        if (silent) return;
+        toWrite_.push_back(std::move(package));
+        if (toWrite_.size() == 1) asio::co_spawn(executor(), writeAll(shared_from_this()), asio::detached);
+    }
+
+    virtual asio::any_io_executor executor() = 0;
+    virtual asio::awaitable<std::size_t> read(asio::mutable_buffer into) = 0;
+    virtual void close() = 0;
+
+private:
+    virtual asio::awaitable<void> write(asio::const_buffer bytes) = 0;
+
+    static asio::awaitable<void> writeAll(std::shared_ptr<Session> self) {
+        while (!self->toWrite_.empty()) {
+            co_await self->write(asio::buffer(self->toWrite_.front()));
+            self->toWrite_.pop_front();
+        }
+    }
+
+    std::deque<std::string> toWrite_;
+};
+
+template <class Stream>
+class StreamSession : public Session {
+public:
+    template <class... Args>
+    explicit StreamSession(Args&&... args) : stream(std::forward<Args>(args)...) {}
+
+    Stream stream;
+
+    asio::any_io_executor executor() override { return stream.get_executor(); }
+    asio::awaitable<std::size_t> read(asio::mutable_buffer into) override {
+        co_return co_await stream.async_read_some(into, asio::use_awaitable);
+    }
+    void close() override {
+        asio::error_code ignored;
+        stream.lowest_layer().close(ignored);
+    }
+
+private:
+    asio::awaitable<void> write(asio::const_buffer bytes) override {
+        co_await asio::async_write(stream, bytes, asio::use_awaitable);
+    }
+};
