@@ -12,7 +12,6 @@
 #include "engine/tween.h"
 
 class Camera;
-class Canvas;
 class Object;
 class Text;
 class Texture;
@@ -46,8 +45,9 @@ public:
 
     // Views
     static Object* FindChildRecursively(const Object& parent, std::string_view childName);
-    static Vec3 GetPosAtText(const Canvas& canvas, const Text& text, std::string_view strFragment);
-    static Vec3 GetPosAtText(const Canvas& canvas, const Text& text, std::int32_t charIndex);
+    // Where in the world a part of a text stands, or the character before an index; else the text's own place.
+    static Vec3 GetPosAtText(const Text& text, std::string_view strFragment);
+    static Vec3 GetPosAtText(const Text& text, std::int32_t charIndex);
     static Tween labelLoadingAnim(Text* label, std::string txt, float interval);  // "Loading...", for ever
     static Tween itemBreath(Object& t);
     // The end and the two control points of a bend around one side, for pathTo.

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "engine/fields.h"
+
+// Lets its object appear a moment after it is shown.
+class Delay : public Component {
+public:
+    Setting<float> delayTime{this, "delayTime", 1.0f};
+
+    void started() override;
+    void DelayFunc();
+};
