@@ -24,12 +24,13 @@ Json Route::answer(std::string_view name, Request& request) {
     auto route = routes().find(name);
     if (route == routes().end()) return nullptr;
     const bool counted = request.body.contains("seq");
-    Json& last = request.player.answered[std::string(name)];
-    if (counted && member(last, "seq") == request.number("seq")) return last;
+    auto last = request.player.answered.find(name);
+    if (counted && last != request.player.answered.end() && last->second["seq"] == request.number("seq"))
+        return last->second;
 
     Json reply{{"type", route->second.reply_}};
     if (counted) reply["seq"] = request.number("seq");
     reply.update(route->second.answer_(request));
-    if (counted && !reply.contains("errorCode")) last = reply;
+    if (counted && !reply.contains("errorCode")) request.player.answered[std::string(name)] = reply;
     return reply;
 }

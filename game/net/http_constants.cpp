@@ -6,7 +6,8 @@
 #include "game/core/constants.h"
 
 std::string HttpConstants::ResServerUrlBase() {
-    return fmt::format("{}/mor_wick_res/android/v{}/", Options::text("content.address"), Constants::AppVersion);
+    return fmt::format("{}/mor_wick_res/android/v{}/", Options::text("content.address"),
+                       Constants::AppVersion);
 }
 
 std::string HttpConstants::ShareResUrlBase() {

@@ -5,7 +5,7 @@
 
 // Where content is fetched from: below the option "content.address", which is https but on this machine.
 struct HttpConstants {
-    static std::string ResServerUrlBase();    // ends in "/"; the sub path of a file follows
-    static std::string ShareResUrlBase();     // pictures for shared posts
+    static std::string ResServerUrlBase();                 // ends in "/"; the sub path of a file follows
+    static std::string ShareResUrlBase();                  // pictures for shared posts
     static std::string_view PathOf(std::string_view url);  // on the content server; others stay whole
 };

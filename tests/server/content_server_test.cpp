@@ -13,7 +13,8 @@ namespace {
 
 class ContentServerTest : public testing::Test {
 protected:
-    ContentServerTest() : folder(std::filesystem::temp_directory_path() / ("content" + std::to_string(getpid()))) {
+    ContentServerTest()
+        : folder(std::filesystem::temp_directory_path() / ("content" + std::to_string(getpid()))) {
         std::filesystem::create_directories(folder / "www/v77");
         std::ofstream(folder / "www/v77/a b.txt") << "island";
         std::ofstream(folder / "secret.txt") << "secret";
@@ -22,7 +23,8 @@ protected:
     }
     ~ContentServerTest() override { std::filesystem::remove_all(folder); }
 
-    // Sends the request over the one open connection and reads `size` bytes, or what comes until the server closes.
+    // Sends the request over the one open connection and reads `size` bytes, or what comes until the server
+    // closes.
     std::string get(const std::string& path, std::size_t size = SIZE_MAX) {
         asio::write(socket, asio::buffer("GET " + path + " HTTP/1.1\r\nHost: x\r\n\r\n"));
         std::string reply;
@@ -44,7 +46,8 @@ const std::string missing = "HTTP/1.1 404 Not Found\r\nContent-Length: 0\r\n\r\n
 
 TEST_F(ContentServerTest, ServesTheFilesOfItsFolderOverOneConnection) {
     EXPECT_EQ(get("/v77/a%20b.txt?v=1", found.size() + 6), found + "island");
-    for (std::string outside : {"/v77/none.txt", "/../secret.txt", "/v77/..%2F..%2Fsecret.txt", "/v77", "/", "//"})
+    for (std::string outside :
+         {"/v77/none.txt", "/../secret.txt", "/v77/..%2F..%2Fsecret.txt", "/v77", "/", "//"})
         EXPECT_EQ(get(outside, missing.size()), missing) << outside;
     EXPECT_EQ(get("/v77/a%20b.txt", found.size() + 6), found + "island");
     EXPECT_THAT(server->requests(), testing::SizeIs(8));

@@ -1,0 +1,196 @@
+#include "server/game_server.h"
+
+#include <gmock/gmock.h>
+
+#include "server/route.h"
+
+namespace {
+
+// Asks the realm as a logged-in player, without the network between.
+class GameServerTest : public testing::Test {
+protected:
+    GameServerTest() { ask("connector.entryHandler.login", {{"udid", "phone"}}); }
+
+    Json ask(std::string_view route, Json body = Json::object()) {
+        Request request{player, body, realm};
+        return Route::answer(route, request);
+    }
+    Json spin(int bet = 1) { return ask("logic.slotsHandler.spin", {{"bet", bet}, {"seq", ++seq}}); }
+    Json build(int type, int level, int fix = 0) {
+        return ask("logic.islandHandler.buildOrFix",
+                   {{"buildingType", type}, {"buildingLevel", level}, {"fixFlag", fix}});
+    }
+
+    Realm realm{"", "assets/tables"};
+    Player& player = realm.login({{"udid", "phone"}});
+    int seq = 0;
+};
+
+}  // namespace
+
+TEST_F(GameServerTest, KnowsItsPlayersByTheirAccounts) {
+    EXPECT_EQ(&realm.login({{"udid", "phone"}}), &player);
+    EXPECT_NE(&realm.login({{"udid", "other phone"}}), &player);
+    Player& bound = realm.login({{"udid", "phone"}, {"fbId", "f1"}});
+    EXPECT_EQ(&bound, &player);
+    EXPECT_EQ(&realm.login({{"udid", "third phone"}, {"fbId", "f1"}}), &player);
+}
+
+TEST_F(GameServerTest, TellsAtLoginAllThatTheClientNeeds) {
+    Json reply = ask("connector.entryHandler.login", {{"reconnect", 1}});
+    EXPECT_EQ(reply["type"], "S2CLogin");
+    EXPECT_EQ(reply["reconnect"], 1);
+    EXPECT_EQ(reply["islandConfig"]["id"], reply["profile"]["island"]["id"]);
+    EXPECT_EQ(reply["islandConfig"]["buildings"].size(), 5u);
+    EXPECT_GT(reply["raidTarget"]["raidCoins"], 0);
+    EXPECT_GT(reply["serverTime"], 0);
+}
+
+TEST_F(GameServerTest, TheSlotPaysWhatItSays) {
+    player.spins = 100'000;
+    std::map<int, int> seen;
+    for (int i = 0; i < 2'000; ++i) {
+        Player before = player;
+        Json result = spin(3)["spinResult"];
+        const int type = result["item"]["itemType"];
+        const std::int64_t won = result["item"]["itemCount"].get<std::int64_t>() * 3;
+        ++seen[type];
+        ASSERT_EQ(player.coins - before.coins, type == 0 ? won : 0);
+        ASSERT_EQ(player.spins + player.shields - before.spins - before.shields,
+                  (type == 1 || type == 2 ? won : 0) - 3);
+        ASSERT_EQ(result["spins"], player.spins);
+        for (int reel = 0; reel < 3; ++reel)
+            ASSERT_EQ(realm.reels()[reel][result["targetIndices"][reel]], result["symbolIds"][reel]);
+    }
+    for (int type : {0, 1, 2, 4, 5}) EXPECT_GT(seen[type], 40) << type;
+}
+
+TEST_F(GameServerTest, ASpinNeedsItsSpins) {
+    player.spins = 2;
+    for (int bet : {3, 0, -1, 1'000'000}) EXPECT_EQ(spin(bet)["errorCode"], 100) << bet;
+    EXPECT_EQ(player.spins, 2);
+}
+
+TEST_F(GameServerTest, ARequestSentAgainCountsOnce) {
+    Json first = spin();
+    --seq;
+    const std::int64_t coins = player.coins;
+    EXPECT_EQ(spin(), first);
+    EXPECT_EQ(player.coins, coins);
+    EXPECT_NE(spin()["seq"], first["seq"]);
+}
+
+TEST_F(GameServerTest, SpinsComeBackByTheHour) {
+    constexpr std::int64_t hour = 3'600'000;
+    player.spins = 30;
+    player.spinsRecoverTime = realm.now() - 2 * hour - hour / 2;
+    EXPECT_EQ(ask("logic.slotsHandler.refreshSpins")["spins"], 40);
+    EXPECT_EQ(ask("logic.slotsHandler.refreshSpins")["spins"], 40);
+    player.spinsRecoverTime -= 100 * hour;
+    EXPECT_EQ(ask("logic.slotsHandler.refreshSpins")["spins"], 50);
+}
+
+TEST_F(GameServerTest, BuildsForCoins) {
+    player.coins = 28'500;
+    Json reply = build(0, 0);
+    EXPECT_EQ(reply["buildingLevel"], 1);
+    EXPECT_EQ(reply["costCoins"], 10'000);
+    EXPECT_EQ(reply["coins"], 18'500);
+    EXPECT_EQ(build(0, 0)["errorCode"], 202);     // built already
+    EXPECT_EQ(build(0, 1, 1)["errorCode"], 200);  // nothing to repair
+    EXPECT_EQ(build(0, 1)["buildingLevel"], 2);
+    EXPECT_EQ(build(0, 2)["errorCode"], 30);
+    EXPECT_EQ(build(5, 0)["errorCode"], 5);
+    EXPECT_EQ(build(-1, 0)["errorCode"], 5);
+
+    player.coins = 1'000'000;
+    player.island->buildings[0] = 12;
+    EXPECT_EQ(build(0, 2)["errorCode"], 200);
+    EXPECT_EQ(build(0, 2, 1)["buildingLevel"], 2);
+}
+
+TEST_F(GameServerTest, AFinishedIslandOpensTheNextUntilTheLast) {
+    for (int island = 1; island <= 10; ++island) {
+        player.coins = 1'000'000'000'000;
+        player.island->buildings = {5, 5, 5, 5, 4};
+        Json reply = build(4, 4);
+        EXPECT_EQ(reply["nextIslandId"], island + 1);
+        EXPECT_EQ(reply.contains("nextIslandConfig"), island < 10);
+        EXPECT_EQ(reply.value("reachedMaxIsland", 0), island == 10);
+    }
+    EXPECT_EQ(build(0, 0)["errorCode"], 5);
+    EXPECT_EQ(ask("connector.entryHandler.login")["profile"]["reachedMaxIsland"], 1);
+    EXPECT_FALSE(spin().contains("errorCode"));
+}
+
+TEST_F(GameServerTest, AnAttackMustBeWonFirst) {
+    Json target = ask("logic.islandHandler.randomAttackTargetInfo")["targetInfo"];
+    Player& enemy = *realm.find(target["target"]["_id"].get<std::string>());
+    enemy.island->buildings = {2, 12, 11, 0, 1};
+    enemy.shields = 1;
+    auto attack = [&](int building) {
+        return ask("logic.islandHandler.attack",
+                   {{"targetId", enemy._id}, {"buildingType", building}, {"bet", 1'000}, {"seq", ++seq}});
+    };
+    EXPECT_EQ(attack(0)["errorCode"], 5);
+
+    auto expectHit = [&](int building, int result, int level) {
+        player.attackBet = 2;
+        const std::int64_t coins = player.coins;
+        Json reply = attack(building);
+        EXPECT_EQ(reply["attackResult"], result);
+        EXPECT_EQ(reply["buildingLevel"], level);
+        EXPECT_EQ(reply["bet"], 2);
+        EXPECT_EQ(player.coins - coins, 2 * reply["attackReward"]["itemCount"].get<std::int64_t>());
+    };
+    expectHit(0, 0, 2);  // a shield
+    expectHit(0, 1, 12);
+    expectHit(1, 1, 11);
+    player.attackBet = 1;
+    for (int building : {2, 3, 5, -1}) EXPECT_EQ(attack(building)["errorCode"], 5) << building;
+}
+
+TEST_F(GameServerTest, ARaidFindsWhatTheTargetHadToLose) {
+    Json target = ask("connector.entryHandler.login")["raidTarget"];
+    player.raidBet = 3;
+    const std::int64_t coins = player.coins;
+    Json reply = ask("logic.islandHandler.raid", {{"bet", 800}, {"seq", 1}});
+    std::int64_t found = 0;
+    for (Json& hole : reply["raidRewards"]) found += hole["itemCount"].get<std::int64_t>();
+    EXPECT_EQ(found, target["raidCoins"]);
+    EXPECT_EQ(player.coins - coins, 3 * found);
+    EXPECT_EQ(ask("logic.islandHandler.raid", {{"bet", 800}, {"seq", 2}})["errorCode"], 5);
+}
+
+TEST_F(GameServerTest, AnyBodyIsAnswered) {
+    const Json odd[] = {nullptr, -1, 1e300, "text", Json::array({1}), {{"a", 1}}};
+    for (const char* route :
+         {"connector.entryHandler.login", "logic.slotsHandler.spin", "logic.islandHandler.buildOrFix",
+          "logic.islandHandler.attack", "logic.islandHandler.raid", "logic.logicHandler.queryTargetInfo",
+          "logic.socialHandler.setAvatarName", "logic.logicHandler.setGuideFinish"})
+        for (const Json& value : odd) {
+            Json body;
+            for (const char* key : {"bet", "seq", "buildingType", "buildingLevel", "fixFlag", "targetId",
+                                    "name", "avatarId", "guideKeys", "reconnect", "udid"})
+                body[key] = value;
+            EXPECT_TRUE(ask(route, body).is_object());
+        }
+}
+
+TEST(GameServerFile, KeepsThePlayers) {
+    const std::filesystem::path file = testing::TempDir() + "players" + std::to_string(getpid()) + ".json";
+    {
+        Realm realm(file, "assets/tables");
+        Player& player = realm.login({{"udid", "phone"}});
+        player.coins = 123;
+        player.buildingCount = 4;
+        player.more["gifts"] = {1, 2};
+        realm.save();
+    }
+    Realm again(file, "assets/tables");
+    Player& player = again.login({{"udid", "phone"}});
+    EXPECT_EQ(player.coins, 123);
+    EXPECT_EQ(player.buildingCount, 4);
+    EXPECT_EQ(player.more["gifts"], Json({1, 2}));
+    std::filesystem::remove(file);
+}
