@@ -6,6 +6,9 @@
 #include "engine/object.h"
 #include "engine/stage.h"
 
+REGISTER_COMPONENT(Camera);
+REGISTER_COMPONENT(Canvas);
+
 namespace {
 
 const float worldWidth = 6.4f, unitsPerWorldUnit = 100;

@@ -92,3 +92,12 @@ bool readSetting(std::string_view text, Curve& value) {
     value = std::move(read);
     return true;
 }
+
+bool readSetting(std::string_view name, Ease& value) {
+    static const std::string_view names[] = {
+        "Linear",     "InSine",  "OutSine",  "InOutSine", "InQuad",  "OutQuad", "InOutQuad", "InCubic",    "OutCubic",
+        "InOutCubic", "InQuart", "OutQuart", "InExpo",    "OutExpo", "InBack",  "OutBack",   "OutElastic", "OutBounce"};
+    auto found = std::ranges::find(names, name);
+    if (found != std::end(names)) value = Ease(found - std::begin(names));
+    return found != std::end(names);
+}

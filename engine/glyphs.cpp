@@ -23,7 +23,7 @@ struct SystemFont {
 const SystemFont systemFonts[] = {{"/usr/share/fonts/truetype/quicksand/Quicksand-Bold.ttf", 0},
                                   {"/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc", 2}};
 
-const float boldness = 0.02f;  // added to the strokes, in parts of the font size
+const float boldness = 0.045f;  // added to the strokes of the game's font, in parts of its size
 
 const int pageSize = 1024;
 const std::size_t mostPages = 8;  // then all begins anew: sizes of long ago make room
@@ -44,6 +44,7 @@ struct Fonts {
     FT_Stroker stroker = nullptr;
     std::string bytes;           // of the game's font
     std::vector<FT_Face> faces;  // the game's font first
+    float capHeight = 0.7f;
     std::unordered_map<char32_t, std::pair<FT_Face, FT_UInt>> faceOf;
     std::unordered_map<char32_t, float> advances;
     std::unordered_map<std::uint64_t, Glyph> glyphs;
@@ -68,6 +69,8 @@ struct Fonts {
             if (FT_New_Face(library, system.file, system.face, &face) == 0) faces.push_back(face);
         std::erase_if(faces, [](FT_Face f) { return !FT_IS_SCALABLE(f); });
         if (faces.empty()) logError("There is no font: texts stay empty.");
+        else if (FT_Load_Char(faces.front(), 'H', FT_LOAD_NO_SCALE) == 0)
+            capHeight = float(faces.front()->glyph->metrics.horiBearingY) / float(faces.front()->units_per_EM);
         faceOf.clear(), advances.clear(), glyphs.clear();
     }
 
@@ -110,7 +113,7 @@ Alpha render(FT_Face face, FT_UInt index, float pixels, Glyphs::Look look, float
     FT_Glyph glyph = nullptr;
     FT_Set_Char_Size(face, 0, FT_F26Dot6(pixels * 64), 72, 72);
     if (FT_Load_Glyph(face, index, FT_LOAD_NO_BITMAP | FT_LOAD_NO_HINTING) != 0) return {};
-    if (face->glyph->format == FT_GLYPH_FORMAT_OUTLINE)
+    if (face->glyph->format == FT_GLYPH_FORMAT_OUTLINE && face == fonts().faces.front())
         FT_Outline_Embolden(&face->glyph->outline, FT_Pos(pixels * boldness * 64));
     if (FT_Get_Glyph(face->glyph, &glyph) != 0) return {};
     if (look != Glyphs::Look::Plain && width > 0) {
@@ -163,11 +166,11 @@ float Glyphs::advance(char32_t character) {
     if (!fresh) return known->second;
     auto [face, index] = fonts().find(character);
     if (face && FT_Load_Glyph(face, index, FT_LOAD_NO_SCALE) == 0)
-        known->second = float(face->glyph->metrics.horiAdvance) / float(face->units_per_EM) + boldness;
+        known->second = float(face->glyph->metrics.horiAdvance) / float(face->units_per_EM) + boldness / 4;
     return known->second;
 }
 
-float Glyphs::capHeight() { return 0.7f; }
+float Glyphs::capHeight() { return fonts().capHeight; }
 
 const Glyph& Glyphs::get(char32_t character, float pixels, Look look, float width) {
     pixels = std::clamp(std::round(pixels * 4) / 4, 1.0f, 300.0f);

@@ -36,7 +36,7 @@ Vec2 Place::back(Vec2 pixel) const {
     return Vec2(d.x * y.y - d.y * y.x, d.y * x.x - d.x * x.y) / area;
 }
 
-void Painter::begin(const Place& place, float alpha, const Clip& clip, bool still) {
+void Painter::begin(const Place& place, float alpha, const Bounds& clip, bool still) {
     if (clip != clip_) flush();
     clip_ = clip;
     place_ = place;
@@ -139,6 +139,6 @@ Picture::Picture(int width, int height, Color background)
     std::ranges::fill(texture_->pixels().data, premultiplied(background, 1));
 }
 
-void Picture::draw(const Texture& texture, std::span<const Quad> quads, const Clip& clip) {
+void Picture::draw(const Texture& texture, std::span<const Quad> quads, const Bounds& clip) {
     rasterize(texture_->pixels().view, texture.pixels().view, quads, clip);
 }

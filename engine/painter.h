@@ -13,7 +13,7 @@
 class Device {
 public:
     virtual ~Device() = default;
-    virtual void draw(const Texture& texture, std::span<const Quad> quads, const Clip& clip) = 0;
+    virtual void draw(const Texture& texture, std::span<const Quad> quads, const Bounds& clip) = 0;
 };
 
 // Draws in the units of an object. Consecutive quads of one texture go out in one call.
@@ -23,7 +23,7 @@ public:
     ~Painter() { flush(); }
 
     // What holds for the object that is drawn next.
-    void begin(const Place& place, float alpha, const Clip& clip, bool still);
+    void begin(const Place& place, float alpha, const Bounds& clip, bool still);
     const Place& place() const { return place_; }
     float scale() const { return scale_; }   // pixels for one unit
     bool isStill() const { return still_; }  // stands where it stood in the frame before
@@ -46,7 +46,7 @@ private:
     Device& device_;
     const Texture* texture_ = nullptr;  // of the quads that wait
     std::vector<Quad> quads_;
-    Clip clip_;
+    Bounds clip_;
 
     Place place_;
     float scale_ = 1, alpha_ = 1;
@@ -57,7 +57,7 @@ private:
 class Picture : public Device {
 public:
     Picture(int width, int height, Color background);
-    void draw(const Texture& texture, std::span<const Quad> quads, const Clip& clip) override;
+    void draw(const Texture& texture, std::span<const Quad> quads, const Bounds& clip) override;
     std::unique_ptr<Texture> take() { return std::move(texture_); }
     const Texture& texture() const { return *texture_; }
 

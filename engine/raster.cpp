@@ -121,7 +121,7 @@ bool isUpright(const Quad& q) {
            along(q.texel[2].y, q.texel[3].y) && along(q.texel[3].x, q.texel[0].x);
 }
 
-void drawUpright(const PixelView& target, const PixelView& texture, const Quad& quad, const Clip& clip) {
+void drawUpright(const PixelView& target, const PixelView& texture, const Quad& quad, const Bounds& clip) {
     Vec2 from = quad.corner[0], to = quad.corner[2], texelFrom = quad.texel[0], texelTo = quad.texel[2];
     if (from.x > to.x) std::swap(from.x, to.x), std::swap(texelFrom.x, texelTo.x);
     if (from.y > to.y) std::swap(from.y, to.y), std::swap(texelFrom.y, texelTo.y);
@@ -185,7 +185,7 @@ void drawUpright(const PixelView& target, const PixelView& texture, const Quad& 
     }
 }
 
-void drawTurned(const PixelView& target, const PixelView& texture, const Quad& quad, const Clip& clip) {
+void drawTurned(const PixelView& target, const PixelView& texture, const Quad& quad, const Bounds& clip) {
     // The texture's place at a point of the screen, from three corners that don't lie on one line.
     Vec2 origin = quad.corner[0], texelOrigin = quad.texel[0];
     Vec2 a = quad.corner[1] - origin, b = quad.corner[2] - origin;
@@ -238,14 +238,14 @@ void drawTurned(const PixelView& target, const PixelView& texture, const Quad& q
 
 }  // namespace
 
-Clip Clip::in(const Clip& o) const {
+Bounds Bounds::in(const Bounds& o) const {
     return {std::max(left, o.left), std::max(top, o.top), std::min(right, o.right),
             std::min(bottom, o.bottom)};
 }
 
 void rasterize(const PixelView& target, const PixelView& texture, std::span<const Quad> quads,
-               const Clip& clip) {
-    Clip inside = clip.in({0, 0, target.width, target.height});
+               const Bounds& clip) {
+    Bounds inside = clip.in({0, 0, target.width, target.height});
     if (inside.empty() || texture.width < 1 || texture.height < 1) return;
     for (const Quad& quad : quads)
         if (quad.color)

@@ -22,14 +22,14 @@ struct Quad {
 };
 
 // Whole pixels, the ends left out.
-struct Clip {
+struct Bounds {
     int left = 0, top = 0, right = 0, bottom = 0;
-    bool operator==(const Clip&) const = default;
+    bool operator==(const Bounds&) const = default;
     bool empty() const { return left >= right || top >= bottom; }
-    Clip in(const Clip& o) const;
+    Bounds in(const Bounds& o) const;
 };
 
 // Draws without a graphics chip. SDL can do that too, but takes three to ten times as long for pictures that
 // are coloured, scaled or turned, and then shows the nearest pixel instead of a mixture.
 void rasterize(const PixelView& target, const PixelView& texture, std::span<const Quad> quads,
-               const Clip& clip);
+               const Bounds& clip);

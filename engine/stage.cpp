@@ -30,7 +30,7 @@ Place sharp(Place place, const Rect& area) {
 }  // namespace
 
 bool Stage::Entry::covers(Vec2 pixel) const {
-    const Clip& clip = look.clip;
+    const Bounds& clip = look.clip;
     if (pixel.x < clip.left || pixel.x >= clip.right || pixel.y < clip.top || pixel.y >= clip.bottom)
         return false;
     Vec2 point = look.place(graphic).back(pixel);

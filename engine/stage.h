@@ -14,7 +14,7 @@ struct Look {
     float scale = 1;     // pixels for a unit of the world
     Vec2 middle{0};      // where the world's origin lies, in pixels, y down
     Vec2 screen{0};      // size of the picture
-    Clip clip;
+    Bounds clip;
     float alpha = 1;
     bool touchable = true;
     bool onCanvas = false;  // or below one that stands in the world

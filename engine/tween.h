@@ -26,6 +26,7 @@ enum class Ease {
     Default = OutQuad,
 };
 float ease(Ease kind, float t);
+bool readSetting(std::string_view name, Ease& value);  // "OutBack"
 
 // A stored curve: points (time, value) joined smoothly, in a template "0 0, 0.5 1.2, 1 1". Usable wherever an ease is.
 struct Curve {

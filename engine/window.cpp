@@ -32,7 +32,7 @@ public:
     }
     void show() { SDL_RenderPresent(renderer_); }
 
-    void draw(const Texture& texture, std::span<const Quad> quads, const Clip& clip) override {
+    void draw(const Texture& texture, std::span<const Quad> quads, const Bounds& clip) override {
         SDL_Rect part{clip.left, clip.top, clip.right - clip.left, clip.bottom - clip.top};
         SDL_RenderSetClipRect(renderer_, &part);
         Vec2 size(texture.width(), texture.height());
