@@ -1,70 +1,10 @@
-#include "game/net/pomelo/client.h"
-
-#include <gmock/gmock.h>
-
-#include "engine/app.h"
 #include "engine/object.h"
-#include "server/game_server.h"
-#include "tests/app_test.h"
+#include "tests/net/client_fixture.h"
 
 using namespace pomelo;
 using namespace std::chrono_literals;
 using testing::ElementsAre;
 using Fault = GameServer::Fault;
-
-namespace {
-
-class ClientTest : public AppTest {
-protected:
-    void connect(int port, ConnectionOptions options = {}) {
-        client = std::make_shared<PomeloClient>("test-client");
-        client->NetWorkStateChangedEvent.listen(nobody,
-                                                [this](NetWorkState state) { states.push_back(state); });
-        client->OnExceptionEvent.listen(nobody,
-                                        [this](int code, const std::string&) { errors.push_back(code); });
-        client->InitClient(
-            "127.0.0.1", port, [this] { client->connect([this](const Json&) { accepted = true; }); },
-            std::move(options));
-    }
-    void connect(GameServer& server) {
-        connect(server.port());
-        ASSERT_TRUE(until([this] { return accepted; }));
-    }
-
-    // Frames as in play, until it holds or two seconds are over.
-    template <class Condition>
-    bool until(Condition condition) {
-        for (auto end = std::chrono::steady_clock::now() + 2s; std::chrono::steady_clock::now() < end;) {
-            App::step(0.02);
-            if (condition()) return true;
-            std::this_thread::sleep_for(1ms);
-        }
-        return false;
-    }
-    void frames(int count) {
-        while (count-- > 0) App::step(0.02), std::this_thread::sleep_for(1ms);
-    }
-
-    void login() {
-        client->request("connector.entryHandler.login", {{"udid", "device"}},
-                        [this](std::uint32_t, const Json& reply) { replies.push_back(reply["type"]); });
-        ASSERT_TRUE(until([this] { return !replies.empty(); }));
-        replies.clear();
-    }
-    std::uint32_t ask(const std::string& route) {
-        return client->request(route, Json::object(), [this](std::uint32_t, const Json& reply) {
-            replies.push_back(reply["type"]);
-        });
-    }
-
-    std::shared_ptr<PomeloClient> client;
-    std::vector<NetWorkState> states;
-    std::vector<int> errors;
-    std::vector<std::string> replies;
-    bool accepted = false;
-};
-
-}  // namespace
 
 TEST_F(ClientTest, AsksAndIsAnswered) {
     GameServer server;
