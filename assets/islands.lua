@@ -34,8 +34,8 @@ for name, look in pairs(looks) do
     deliver(name .. "_slot.ab", {
         {name = name .. "_slot.xml", text = fill("islands/slot.xml", about)},
         atlas(name .. "_slot_atlas", function()
-            sprite("slot_body", 600, 470, "slot", {colour = look.machine})
-            sprite("slot_title", 420, 100, "ribbon", {colour = look.roof == "#F4FBFF" and look.trim or look.roof})
+            sprite(name .. "_slot_body", 600, 470, "slot", {colour = look.machine})
+            sprite(name .. "_slot_title", 420, 100, "ribbon", {colour = look.roof == "#F4FBFF" and look.trim or look.roof})
             sprite("spin_back", 280, 150, "spin", {colour = look.machine})
             sprite("spin_front", 280, 60, "plate", {opacity = 0})
             sprite("symbol_raid", 128, 128, "chest", {colour = look.machine})

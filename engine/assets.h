@@ -161,8 +161,8 @@ template <class T>
 Ref<T> load(std::string_view path);
 }
 
-// Stored values that name an asset: sprites from the registered atlases, the others from the open bundles and
-// the resources.
+// Stored values that name an asset: from the open bundles, the newest first, and the resources. Sprites come from
+// the registered atlases before that.
 bool readSetting(std::string_view name, Ref<Sprite>& value);
 bool readSetting(std::string_view name, Ref<Atlas>& value);
 bool readSetting(std::string_view name, Ref<Template>& value);

@@ -228,10 +228,25 @@ bool findAsset(std::string_view name, Ref<T>& value) {
     return static_cast<bool>(value = Resources::load<T>(name));
 }
 
+// Views of events and islands bring their own pictures.
+Ref<Sprite> findInBundles(std::string_view name) {
+    for (std::size_t i = openBundles.size(); i-- > 0;) {
+        if (auto picture = openBundles[i]->load<Sprite>(name)) return picture;
+        for (const std::string& entry : openBundles[i]->names()) {
+            if (!entry.ends_with(".spriteatlas")) continue;
+            auto atlas = openBundles[i]->load<Atlas>(entry);
+            if (auto sprite = atlas ? atlas->sprite(name) : nullptr) return sprite;
+        }
+    }
+    return nullptr;
+}
+
 }  // namespace
 
 bool readSetting(std::string_view name, Ref<Sprite>& value) {
-    value = AtlasRegistry::find(name);
+    value = AtlasRegistry::findOrNone(name);
+    if (!value && !name.empty()) value = findInBundles(name);
+    if (!value) value = AtlasRegistry::find(name);
     return true;
 }
 bool readSetting(std::string_view name, Ref<Atlas>& value) { return findAsset(name, value); }

@@ -21,6 +21,12 @@ ComponentClass::ComponentClass(std::string_view name, Make make, const Component
     classes()[name] = this;
 }
 
+std::vector<std::string_view> ComponentClass::names() {
+    std::vector<std::string_view> all;
+    for (auto& [name, known] : classes()) all.push_back(name);
+    return all;
+}
+
 const ComponentClass* ComponentClass::find(std::string_view name) {
     auto found = classes().find(name);
     return found == classes().end() ? nullptr : found->second;

@@ -3,6 +3,7 @@
 #include <memory>
 #include <string_view>
 #include <type_traits>
+#include <vector>
 
 #include "engine/entity.h"
 
@@ -88,6 +89,7 @@ struct ComponentClass {
     using Make = std::unique_ptr<Component> (*)();
     ComponentClass(std::string_view name, Make make, const ComponentHooks& hooks);
     static const ComponentClass* find(std::string_view name);
+    static std::vector<std::string_view> names();
 
     Make make;
     const ComponentHooks& hooks;
