@@ -57,6 +57,11 @@ function blur(soft)
     return define('<filter id="$" x="-50%%" y="-50%%" width="200%%" height="200%%"><feGaussianBlur stdDeviation="%g"/>' ..
                   '</filter>', soft)
 end
+function rush(far)  -- smeared downwards
+    return define('<filter id="$" x="0" y="-30%%" width="100%%" height="160%%"><feGaussianBlur stdDeviation="0 %g"/>' ..
+                  '</filter>', far)
+end
+
 local function matrix(light, dark)  -- grey from `dark` to `light`
     local rows = ""
     for i = 2, 6, 2 do

@@ -5,7 +5,3 @@ for level = 1, 13 do
         sprite(("icon_%s_%d_big"):format(name, level), 120, 120, shape, {level = level}, {density = 1.5, drawn = 100})
     end
 end
-sprite("merge_back_light", 72, 72, "plate", {radius = 10, colour = "#E9D3A5"})
-sprite("merge_back_dark", 72, 72, "plate", {radius = 10, colour = "#DCC08A"})
-sprite("merge_icon", 72, 72, "inset", {radius = 14, colour = "#E3C78F"})
-sprite("merge_flash", 96, 96, "sparkle")
