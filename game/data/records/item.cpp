@@ -21,7 +21,7 @@ Shared<Item> Item::copyItem(const Shared<Item>& src) {
     return copy;
 }
 
-List<Shared<Item>> Item::copyItems(const List<Shared<Item>>& src) {
+Items Item::copyItems(const Items& src) {
     auto copies = src;
     for (auto& item : copies) item = copyItem(item);
     return copies;

@@ -50,8 +50,8 @@ struct KProfile : Record<KProfile> {
     int32_t raidWeapon = 0;
     int32_t mergeSeq = 0;
     List<Shared<EquipInfo>> bagData;
-    List<Shared<Item>> bagItem;
-    List<Shared<Item>> activityItems;  // that open events
+    Items bagItem;
+    Items activityItems;  // that open events
 
     int64_t dailyWheelCD = 0;
     int32_t dailyWheelBuyCount = 0;

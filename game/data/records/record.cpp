@@ -62,6 +62,11 @@ bool isEmpty(const Json& json) {
     return json.is_string() ? json.get_ref<const std::string&>().empty() : json.empty();
 }
 
+bool leavesAlone(Source source, When when) {
+    if (when == When::Present) return source.absent() || source.json()->is_null();
+    return when == When::Filled && (source.absent() || isEmpty(*source.json()));
+}
+
 Json::object_t& membersOf(Json& json) { return json.get_ref<Json::object_t&>(); }
 
 }  // namespace
@@ -119,10 +124,10 @@ Keys Keys::writer(Json& target, bool failed) {
     return keys;
 }
 
-Keys Keys::in(std::string_view name) {
+Keys Keys::in(std::string_view name, When when) {
     Keys inner = target_ ? writer(skip_ ? *target_ : (*target_)[std::string(name)]) : Keys(find(name));
     inner.failed_ = failed_;
-    inner.skip_ = skip_;
+    inner.skip_ = skip_ || (reading() && leavesAlone(inner.source_, when));
     return inner;
 }
 
@@ -150,8 +155,7 @@ Keys& Keys::visit(std::string_view name, void* field, When when, void (*read)(vo
         return *this;
     }
     Source source = find(name);
-    if (when == When::Present && source.absent()) return *this;
-    if (when == When::Filled && (source.absent() || isEmpty(*source.json()))) return *this;
+    if (leavesAlone(source, when)) return *this;
     if (when == When::Given && !source.isArray()) source = {};
     read(field, source);
     return *this;

@@ -71,8 +71,8 @@ using Map = Maybe<std::map<Key, T>>;
 // What a key does besides the rules above.
 enum class When {
     Always,
-    Present,   // an absent key leaves the value alone; a missing value is not written
-    Filled,    // so does an empty one, which is not written either
+    Present,   // an absent key or null leaves the value alone; a missing value is not written
+    Filled,    // so does an empty list, which is not written either
     NotEmpty,  // read always, not written when empty
     Given,     // a list that is never missing: null reads as empty
     ReadOnly,  // never written
@@ -130,7 +130,7 @@ public:
             [](const void* field) -> Json { return writeValue(*static_cast<const T*>(field)); });
     }
     // The keys of an object inside: key.in("geo")("country", country)("eu", eu);
-    Keys in(std::string_view name);
+    Keys in(std::string_view name, When when = When::Always);
 
     // In a reply: which of the following keys a failure carries. `onSuccess` holds from the start.
     Keys& always() { return skip_ = false, *this; }
@@ -138,7 +138,7 @@ public:
     Keys& onFailure() { return skip_ = !failed_, *this; }
 
     bool reading() const { return !target_; }
-    bool has(std::string_view name) { return !find(name).absent(); }
+    Source operator[](std::string_view name) { return skip_ ? Source() : find(name); }  // for reading by hand
 
     explicit Keys(Source source, bool failed = false) : source_(source), failed_(failed), skip_(failed) {}
     static Keys writer(Json& target, bool failed = false);

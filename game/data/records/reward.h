@@ -24,7 +24,7 @@ struct Reward : Record<Reward> {
     };
 
     int64_t id = 0;
-    List<Shared<Item>> items;
+    Items items;
     RewardReason reason{};
     int64_t time = 0;
     Json data;  // of that reason
@@ -33,6 +33,8 @@ struct Reward : Record<Reward> {
 
     int64_t getItemCount(ItemType itemType) const;
 };
+
+using Rewards = List<Shared<Reward>>;
 
 // What a friend has sent.
 struct Gift : Record<Gift, Missing::Blank> {

@@ -7,14 +7,14 @@ static std::map<std::string, S2CFactory, std::less<>>& factories() {
     return all;
 }
 
-bool registerReply(std::string type, S2CFactory create) {
-    return factories().emplace(std::move(type), create).second;
-}
+void registerReply(const std::string& type, S2CFactory create) { factories().emplace(type, create); }
 
 Shared<S2C> S2C::Create(std::string_view type) {
     auto found = factories().find(type);
     return found == factories().end() ? nullptr : found->second();
 }
+
+Json C2S::ToJson() const { return writeRecord(*this); }
 
 void S2C::Parse(Source body) {
     Keys{body}("errorCode", errorCode);
@@ -22,11 +22,11 @@ void S2C::Parse(Source body) {
     keys(all);
 }
 
-Json S2C::write(const S2C& reply, std::string_view type) {
+Json S2C::toBody() const {
     Json body;
-    Str name(type);
-    Keys all = Keys::writer(body, !reply.Succeed());
-    auto& filled = const_cast<S2C&>(reply);  // a writing pass only looks
+    Keys all = Keys::writer(body, !Succeed());
+    auto& filled = const_cast<S2C&>(*this);  // a writing pass only looks
+    Str name(type());
     all.always()("type", name)("errorCode", filled.errorCode).onSuccess();
     filled.keys(all);
     return body;

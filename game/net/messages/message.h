@@ -6,7 +6,23 @@
 #include "game/core/type_name.h"
 #include "game/data/records/record.h"
 
-// What requests and replies have in common.
+// Requests and replies are records with a name. A family of them is a header that says what they carry and a
+// source file that lists their JSON keys:
+//
+//   struct C2SClaimBubbles : C2S {                          void C2SClaimBubbles::keys(Keys& key) {
+//       Items bubbles;                                          key("bubbles", bubbles);
+//                                                           }
+//       Str Route() const override {
+//           return "logic.activityHandler.claimBubbles";
+//       }
+//       void keys(Keys& key) override;
+//   };
+//
+//   struct S2CClaimBubbles : Reply<S2CClaimBubbles> {       void S2CClaimBubbles::keys(Keys& key) {
+//       Items bubbles;                                          key("bubbles", bubbles);
+//                                                           }
+//       void keys(Keys& key) override;
+//   };
 class IProtocol {
 public:
     virtual ~IProtocol() = default;
@@ -15,25 +31,19 @@ public:
     virtual Json ToJson() const { return Json::object(); }
     virtual void Execute() {}
     virtual void Parse(Source) {}
+};
+
+class C2S : public IProtocol {
+public:
+    Str Route() const override = 0;
+    Json ToJson() const override;
+    virtual bool allowed() const { return true; }  // to go out at all
 
     virtual void keys(Keys&) {}
 };
 
-// A request: its route, and a body made of its keys.
-//
-//   struct C2SClaimBubbles : C2S {
-//       List<Shared<Item>> bubbles;
-//       Str Route() const override { return "logic.activityHandler.claimBubbles"; }
-//       void keys(Keys& key) override { key("bubbles", bubbles); }
-//   };
-class C2S : public IProtocol {
-public:
-    Str Route() const override = 0;
-    Json ToJson() const override { return writeRecord(*this); }
-};
-
-// A reply or a push. After a failure its keys are left at their defaults, but for those that the list marks
-// as `always` or `onFailure`.
+// A reply or a push. After a failure its fields stay as they are, but for the keys marked as `always` or
+// `onFailure`.
 class S2C : public IProtocol {
 public:
     int32_t errorCode = 0;  // 0 is success
@@ -41,30 +51,30 @@ public:
     bool Succeed() const { return errorCode == 0; }
     int32_t getErrorCode() const { return errorCode; }
     void Parse(Source body) override;
+    Json toBody() const;  // as the server sends it
 
-    // A new, empty reply of the class named `type`; none when there is no such class.
+    virtual const std::string& type() const = 0;  // the name of its class
+    virtual void keys(Keys& key) = 0;
+
+    // A new, empty reply of the class of that name; none when there is no such class.
     static Shared<S2C> Create(std::string_view type);
-    // The body that the server sends.
-    static Json write(const S2C& reply, std::string_view type);
 };
 
 using S2CFactory = Shared<S2C> (*)();
-bool registerReply(std::string type, S2CFactory create);
+void registerReply(const std::string& type, S2CFactory create);
 
-// The base of every reply class, which makes it known under its own name:
-//
-//   struct S2CClaimBubbles : Reply<S2CClaimBubbles> {
-//       List<Shared<Item>> bubbles;
-//       void keys(Keys& key) override { key("bubbles", bubbles); }
-//   };
+// A reply class makes itself known under its own name where its keys are defined.
 template <class T>
 class Reply : public S2C {
 public:
     static Shared<S2C> Create() { return std::make_shared<T>(); }
+    static const std::string& Type() { return registration.type; }
+    const std::string& type() const override { return registration.type; }
 
 private:
-    static inline const bool registered = registerReply(typeName<T>(), &Create);
-    template <const bool&>
-    struct Use {};
-    using Registered = Use<registered>;  // a class that nobody names elsewhere registers as well
+    struct Registration {
+        std::string type = typeName<T>();
+        Registration() { registerReply(type, &Create); }
+    };
+    static inline const Registration registration;
 };

@@ -1,0 +1,32 @@
+#include "game/net/messages/equipment.h"
+
+void C2SEquipMerge::keys(Keys& key) {
+    key("itemId", itemId)("count", count)("seq", seq)("equipList", equipList);
+}
+
+void S2CEquipMerge::keys(Keys& key) {
+    key.always()("itemId", itemId)("count", count)("seq", sequenceId);
+    key.onSuccess()("newEquipList", newEquipList);
+    key.onFailure()("bagData", bagData, When::Present);
+}
+
+void C2SEquipMergeCD::keys(Keys& key) { key("guid", guid)("opType", opType)("seq", seq)("cdTime", cdTime); }
+
+void S2CEquipMergeCD::keys(Keys& key) {
+    key.always()("guid", guid)("gems", gems)("seq", seq);
+    key.onSuccess()("equipInfo", equipInfo);
+    key.onFailure()("bagData", bagData, When::Present);
+}
+
+void C2SEquipMergeConfirm::keys(Keys& key) { key("guidList", guidList)("seq", seq); }
+
+void S2CEquipMergeConfirm::keys(Keys& key) {
+    key.always()("guidList", guidList)("newEquipList", newEquipList)("seq", seq);
+    key.onFailure()("bagData", bagData, When::Present)("serverTime", serverTime);
+}
+
+void C2SUseEquip::keys(Keys& key) { key("itemId", itemId)("equipType", equipType)("index", index); }
+
+void S2CUseEquip::keys(Keys& key) {
+    key.always()("itemId", itemId)("equipType", equipType)("index", index)("stars", stars);
+}

@@ -1,0 +1,15 @@
+#include "game/net/messages/slot.h"
+
+void C2SSpin::keys(Keys& key) { key("bet", bet)("seq", seq)("hint", hint); }
+
+void S2CSpin::keys(Keys& key) {
+    key.always()("spinResult", spinResult)("raidTarget", raidTarget)("seq", seq);
+    key("recoverSpinCount", recoverSpinCount)("activityData", activityList, When::Given);
+    key("boomReward", boomReward, When::Present);
+    readStore(key, "triggerStore", triggerStore);
+    key("activityConfigs", activityConfigs);
+}
+
+void S2CRefreshSpins::keys(Keys& key) {
+    key("spins", spins)("spinsRecoverTime", spinsRecoverTime)("recoverSpinCount", recoverSpinCount);
+}
