@@ -1,0 +1,51 @@
+#include <benchmark/benchmark.h>
+
+#include "engine/app.h"
+#include "engine/assets.h"
+#include "engine/fields.h"
+#include "engine/object.h"
+#include "engine/timer.h"
+#include "engine/tween.h"
+
+namespace {
+
+struct Running {
+    Running() { App::start({.headless = true}); }
+    ~Running() { App::stop(); }
+};
+
+void frameOfTweensAndTimers(benchmark::State& state) {
+    Running app;
+    for (int i = 0; i < 1000; ++i) {
+        Object& node = Object::create("node");
+        moveTo(node, {1, 2, 3}, 1).pingPong();
+        every(node, 0, [&node] { benchmark::DoNotOptimize(node.position()); });
+    }
+    for (auto _ : state) App::step(1.0 / 60);
+}
+BENCHMARK(frameOfTweensAndTimers)->Unit(benchmark::kMicrosecond);
+
+struct Screen100 : Component {
+    Field<Object> title{this, "title"};
+    Fields<Object> cells{this, "cell"};
+    Action onClick{this, "onClick", [] {}};
+};
+REGISTER_COMPONENT(Screen100);
+
+void screenOf100Nodes(benchmark::State& state) {
+    Running app;
+    std::string xml = R"(<Node name="Screen" class="Screen100" anchor="stretch"><Text name="title" text="Title"/>)";
+    for (int i = 0; i < 49; ++i)
+        xml += R"(<Image name="cell" at="10 20" size="100 80" color="#FFEECC"><Text name="count" text="x1" fontSize="20"
+                  outline="2" color="#332211"/></Image>)";
+    auto view = Template::parse("Screen", xml + "</Node>");
+    Object& parent = Object::create("parent");
+    parent.setActive(false);  // without the time to draw it
+    for (auto _ : state) {
+        view->instantiate(&parent).destroy();
+        App::step(1.0 / 60);
+    }
+}
+BENCHMARK(screenOf100Nodes)->Unit(benchmark::kMicrosecond);
+
+}  // namespace
