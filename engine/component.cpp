@@ -16,8 +16,7 @@ void Component::setEnabled(bool enabled) {
     if (object_) World::get().refresh(*this);
 }
 
-ComponentClass::ComponentClass(std::string_view name, Make make, const ComponentHooks& hooks)
-    : make(make), hooks(hooks) {
+ComponentClass::ComponentClass(std::string_view name, const ComponentHooks& hooks) : hooks(hooks) {
     classes()[name] = this;
 }
 

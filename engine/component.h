@@ -57,8 +57,9 @@ private:
     unsigned char listed_ = 0;  // a bit for each list of the World that holds it
 };
 
-// Which of the per-frame and touch operations a class overrides, found out at compile time.
+// What the engine knows of a component class: how to make one, and which of the operations it overrides.
 struct ComponentHooks {
+    std::unique_ptr<Component> (*make)();
     bool started, fixedUpdate, update, lateUpdate, touch, drag;
 
     template <class T>
@@ -73,6 +74,7 @@ struct ComponentHooks {
 template <class T>
 const ComponentHooks& ComponentHooks::of() {
     static constexpr ComponentHooks hooks{
+        []() -> std::unique_ptr<Component> { return std::make_unique<T>(); },
         OVERRIDES(T, started),
         OVERRIDES(T, fixedUpdate),
         OVERRIDES(T, update),
@@ -86,16 +88,11 @@ const ComponentHooks& ComponentHooks::of() {
 // Makes a component class known to the view templates by its name; one line in its source file:
 //   REGISTER_COMPONENT(NoticeController);
 struct ComponentClass {
-    using Make = std::unique_ptr<Component> (*)();
-    ComponentClass(std::string_view name, Make make, const ComponentHooks& hooks);
+    ComponentClass(std::string_view name, const ComponentHooks& hooks);
     static const ComponentClass* find(std::string_view name);
     static std::vector<std::string_view> names();
 
-    Make make;
     const ComponentHooks& hooks;
 };
 
-#define REGISTER_COMPONENT(T) \
-    static const ComponentClass registered_##T { \
-        #T, []() -> std::unique_ptr<Component> { return std::make_unique<T>(); }, ComponentHooks::of<T>() \
-    }
+#define REGISTER_COMPONENT(T) static const ComponentClass registered_##T(#T, ComponentHooks::of<T>())

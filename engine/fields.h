@@ -45,6 +45,11 @@ public:
     virtual bool set(std::string_view) { return false; }      // a stored value; false: it doesn't read
     virtual void call() {}
 
+    // Takes over what the same binding of a copied component holds; `counterpart` gives the copy of a node, or the
+    // node itself when it was not copied.
+    using Counterpart = std::function<Object&(Object&)>;
+    virtual void copy(const Binding& /*from*/, const Counterpart&) {}
+
 private:
     const char* name_;
     Kind kind_;
@@ -65,6 +70,8 @@ T* partOf(Object& node) {
     if constexpr (std::is_same_v<T, Object>) return &node;
     else return node.get<T>();
 }
+inline Object& nodeOf(Object& node) { return node; }
+inline Object& nodeOf(Component& part) { return part.object(); }
 
 // One node of the template, or the component T on it.
 template <class T>
@@ -85,6 +92,9 @@ public:
         T* part = partOf<T>(node);
         if (part) target_ = part;
         return part != nullptr;
+    }
+    void copy(const Binding& from, const Counterpart& counterpart) override {
+        if (T* target = static_cast<const Field&>(from).get()) bind(counterpart(nodeOf(*target)));
     }
 
 private:
@@ -119,6 +129,10 @@ public:
         if (part) targets_.push_back(part);
         return part != nullptr;
     }
+    void copy(const Binding& from, const Counterpart& counterpart) override {
+        for (const Ref<T>& target : static_cast<const Fields&>(from))
+            if (target) bind(counterpart(nodeOf(*target)));
+    }
 
 private:
     std::vector<Ref<T>> targets_;
@@ -151,6 +165,7 @@ public:
 
     bool optional() const override { return true; }
     bool set(std::string_view text) override { return readSetting(text, value_); }
+    void copy(const Binding& from, const Counterpart&) override { value_ = static_cast<const Setting&>(from).value_; }
 
 private:
     T value_;

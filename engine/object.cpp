@@ -171,15 +171,15 @@ Object* Object::findTagged(std::string_view tag) {
 
 // ---- Components
 
-Component& Object::attach(std::unique_ptr<Component> component, const ComponentHooks& hooks) {
-    Component& added = World::get().attach(*this, std::move(component), hooks);
+Component& Object::add(const ComponentHooks& hooks) {
+    Component& added = World::get().attach(*this, hooks);
     World::get().create({&added});
     return added;
 }
 
 Component* Object::add(std::string_view className) {
     const ComponentClass* known = ComponentClass::find(className);
-    return known ? &attach(known->make(), known->hooks) : nullptr;
+    return known ? &add(known->hooks) : nullptr;
 }
 
 void Object::remove(Component& component) { World::get().end(component); }

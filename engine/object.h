@@ -29,6 +29,7 @@ class Object final : public Entity {
 public:
     // Created in place: `created` of its components runs before the creating call returns.
     static Object& create(std::string name, Object* parent = nullptr);  // without parent: top of the scene
+    Object& copy(Object* parent) const;  // with all below it, its components and their settings and fields
 
     // Gone for every Ref at once. It stays among its parent's children until the frame ends.
     void destroy();
@@ -63,7 +64,7 @@ public:
     // Components
     template <class T>
     T& add() {
-        return static_cast<T&>(attach(std::make_unique<T>(), ComponentHooks::of<T>()));
+        return static_cast<T&>(add(ComponentHooks::of<T>()));
     }
     template <class T>
     T* get() const {
@@ -136,7 +137,7 @@ private:
     friend class World;
     Object() = default;
     ~Object() override;
-    Component& attach(std::unique_ptr<Component> component, const ComponentHooks& hooks);
+    Component& add(const ComponentHooks& hooks);
 
     template <class T>
     void collect(std::vector<T*>& found, bool hiddenToo) const {

@@ -27,7 +27,7 @@ struct Node {
     float z = 0;
     Vec3 angles{0}, scale{1};
     std::vector<std::string> classNames;
-    std::vector<const ComponentClass*> classes;
+    std::vector<const ComponentHooks*> classes;
     std::vector<std::pair<std::string, std::string>> settings;
 
     bool isCalled(std::string_view wanted) const {
@@ -239,7 +239,7 @@ void Template::View::read(pugi::xml_node xml, int parent) {
     for (int axis : {0, 1})  // what stretches is by itself as large as its parent
         if (!node.sized && node.layout.anchorMin[axis] != node.layout.anchorMax[axis]) node.layout.size[axis] = 0;
     for (const std::string& name : node.classNames) {
-        if (auto* known = ComponentClass::find(name)) node.classes.push_back(known);
+        if (auto* known = ComponentClass::find(name)) node.classes.push_back(&known->hooks);
         else complain("{}: there is no widget or class '{}'", node.name, name);
     }
 
@@ -272,8 +272,8 @@ Object& Template::instantiate(Object* parent, Place place) const {
         object.setScale(node.scale);
         if (node.z != 0) object.setPosition(object.position() + Vec3(0, 0, node.z));
         if (node.hidden) object.setActive(false);
-        for (const ComponentClass* known : node.classes)
-            parts.push_back({static_cast<int>(objects.size()), &world.attach(object, known->make(), known->hooks)});
+        for (const ComponentHooks* known : node.classes)
+            parts.push_back({static_cast<int>(objects.size()), &world.attach(object, *known)});
         objects.push_back(&object);
     }
     if (view.bound) view.bindAgain(objects, parts);

@@ -11,10 +11,11 @@ World& World::get() {
     return world;
 }
 
-Component& World::attach(Object& object, std::unique_ptr<Component> component, const ComponentHooks& hooks) {
-    component->object_ = &object;
-    component->hooks_ = &hooks;
-    return *object.components_.emplace_back(std::move(component));
+Component& World::attach(Object& object, const ComponentHooks& hooks) {
+    Component& component = *object.components_.emplace_back(hooks.make());
+    component.object_ = &object;
+    component.hooks_ = &hooks;
+    return component;
 }
 
 void World::create(const std::vector<Component*>& components) {

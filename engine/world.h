@@ -16,7 +16,7 @@ public:
     std::vector<Object*> roots;
 
     // A component is put on its object, comes to life, and then runs while its object is shown.
-    Component& attach(Object& object, std::unique_ptr<Component> component, const ComponentHooks& hooks);
+    Component& attach(Object& object, const ComponentHooks& hooks);
     void create(const std::vector<Component*>& components);
     void refresh(Component& component);
     void refreshBelow(Object& top);  // after a change of what is shown

@@ -140,6 +140,21 @@ TEST_F(Templates, NameWhatDoesNotFitAndGoOn) {
     EXPECT_NE(log.find("Cut"), log.npos);
 }
 
+TEST_F(Templates, AreCopiedWithWhatTheyHold) {
+    auto view = Template::parse("View", R"(
+        <Node><Node name="view" class="Popup" at="3 4" bind="body"><Label name="title" text="old"/><Star name="stars"/></Node>
+        </Node>)");
+    Object& original = *view->instantiate().find("view");
+    original.get<Popup>()->title->text = "new";
+    Object& other = Object::create("other");
+    Popup& copy = *original.copy(&other).get<Popup>();
+    original.destroy();
+    EXPECT_EQ(copy.object().parent(), &other);
+    EXPECT_EQ(copy.object().position(), Vec3(3, 4, 0));
+    EXPECT_EQ(copy.seen, "new/1");
+    EXPECT_EQ(&copy.title->object(), copy.object().find("title"));
+}
+
 TEST_F(Templates, CallActionsAndEventsOfTheNearestComponentAbove) {
     auto view = Template::parse("View", R"(
         <Node class="Popup"><Label name="title"/><Node name="body" class="Popup"><Star name="button"/></Node></Node>)");
