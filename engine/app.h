@@ -15,8 +15,8 @@ struct AppOptions {
 };
 
 // The running program: one step after the other, each in this order:
-//   input, started components, posted actions (also those posted meanwhile), fixed steps of 0.02 s,
-//   updates, timers and tweens and flows, late updates, layout, drawing, end-of-frame flows,
+//   loaded scenes, input, started components, posted actions (also those posted meanwhile), fixed steps
+//   of 0.02 s, updates, timers and tweens and flows, late updates, layout, drawing, end-of-frame flows,
 //   destroyed objects are freed.
 namespace App {
 

@@ -6,7 +6,7 @@
 #include <string>
 #include <string_view>
 
-// The game's log: lines on the error output and in the data folder. Any thread.
+// The game's log: lines on the error output. Any thread.
 enum class LogLevel { Info, Warning, Error, None };
 
 void logLine(LogLevel level, std::string_view line);

@@ -1,7 +1,8 @@
 #pragma once
 
-#include <algorithm>
 #include <functional>
+#include <memory>
+#include <utility>
 #include <vector>
 
 #include "engine/entity.h"
@@ -12,21 +13,22 @@ template <class... Args>
 class Signal {
 public:
     void listen(const Owner& owner, std::function<void(Args...)> call) {
-        listeners_.push_back({Lifeline(owner), std::move(call)});
+        std::erase_if(own(), [](const Listener& l) { return !l.line.holds(); });
+        own().push_back({owner, std::move(call)});
     }
 
     // Removes every listener of this owner.
     void unlisten(const Entity& owner) {
-        std::erase_if(listeners_, [&](const Listener& l) { return l.line.owner() == &owner; });
+        std::erase_if(own(), [&](const Listener& l) { return l.line.owner() == &owner; });
     }
 
-    void clear() { listeners_.clear(); }
-    bool empty() const { return listeners_.empty(); }
+    void clear() { listeners_ = nullptr; }
+    bool empty() const { return !listeners_ || listeners_->empty(); }
 
     void operator()(Args... args) {
-        std::erase_if(listeners_, [](const Listener& l) { return !l.line.holds(); });
         auto current = listeners_;
-        for (auto& listener : current)
+        if (!current) return;
+        for (Listener& listener : *current)
             if (listener.line.holds()) listener.call(args...);
     }
 
@@ -35,5 +37,13 @@ private:
         Lifeline line;
         std::function<void(Args...)> call;
     };
-    std::vector<Listener> listeners_;
+
+    // The list to change: another one while a call works on the last.
+    std::vector<Listener>& own() {
+        if (!listeners_) listeners_ = std::make_shared<std::vector<Listener>>();
+        else if (listeners_.use_count() > 1) listeners_ = std::make_shared<std::vector<Listener>>(*listeners_);
+        return *listeners_;
+    }
+
+    std::shared_ptr<std::vector<Listener>> listeners_;
 };

@@ -1,0 +1,73 @@
+#include <string>
+#include <thread>
+#include <vector>
+
+#include "engine/clock.h"
+#include "engine/flow.h"
+#include "engine/object.h"
+#include "engine/timer.h"
+#include "tests/app_test.h"
+
+namespace {
+
+struct Frames : AppTest {
+    std::string log;
+};
+
+TEST_F(Frames, CallEverythingInOrder) {
+    struct Part : Component {
+        std::string* log;
+        void started() override { *log += "started "; }
+        void fixedUpdate() override { *log += "fixed "; }
+        void update(float) override { *log += "update "; }
+        void lateUpdate(float) override { *log += "late "; }
+    };
+    Object& node = Object::create("node");
+    node.add<Part>().log = &log;
+    auto flow = [](std::string& log) -> Flow<> {
+        co_await nextFrame();
+        log += "flow ";
+        co_await endOfFrame();
+        log += "end";
+    };
+    run(node, flow(log));
+    moveXTo(node, 1, 0.01).onDone([&] { log += "tween "; });
+    after(node, 0, [&] { log += "timer "; });
+    App::post([&] {
+        log += "posted ";
+        App::post([&] { log += "meanwhile "; });
+    });
+    App::step(0.045);
+    EXPECT_EQ(log, "started posted meanwhile fixed fixed update timer tween flow late end");
+}
+
+TEST_F(Frames, TakeActionsFromAnyThread) {
+    int sum = 0;
+    std::vector<std::thread> threads;
+    for (int i = 0; i < 4; ++i)
+        threads.emplace_back([&] {
+            for (int n = 0; n < 1000; ++n) App::post([&] { ++sum; });
+        });
+    for (auto& thread : threads) thread.join();
+    App::step(0);
+    EXPECT_EQ(sum, 4000);
+
+    std::function<void()> again = [&] { App::post(again); };  // must not hold the game for ever
+    again();
+    App::step(0);
+}
+
+TEST_F(Frames, CarryGameTimeAndWallClock) {
+    Clock::shiftUtc(1'700'000'000'000 - Clock::utcMs());
+    double time = Clock::time(), real = Clock::realTime();
+    std::int64_t utc = Clock::utcMs(), ticks = Clock::localTicks();
+    Clock::setScale(0.5);
+    App::step(10);
+    EXPECT_DOUBLE_EQ(Clock::time() - time, 5);
+    EXPECT_DOUBLE_EQ(Clock::realTime() - real, 10);
+    EXPECT_EQ(Clock::frameTime(), 5);
+    EXPECT_EQ(Clock::utcMs() - utc, 10'000);
+    EXPECT_EQ(Clock::localTicks() - ticks, 100'000'000);
+}
+
+}  // namespace

@@ -1,0 +1,44 @@
+#include "engine/assets.h"
+#include "engine/fields.h"
+#include "engine/flow.h"
+#include "engine/object.h"
+#include "engine/timer.h"
+#include "engine/tween.h"
+#include "tests/app_test.h"
+
+#ifdef __SANITIZE_ADDRESS__
+extern "C" std::size_t __sanitizer_get_current_allocated_bytes();
+
+namespace {
+
+// Leaves everything running that a screen may start.
+struct Busy : Component {
+    Field<Object> icon{this, "icon"};
+    Flow<> wait() { co_await seconds(1000); }
+    void shown() override {
+        after(*this, 1000, [this] { icon->destroy(); });
+        every(*this, 1, [this] { icon->setScale(1); });
+        Sequence(*this).append(scaleTo(*icon, 2, 1000)).asTween().loop();
+        run(*this, wait());
+        App::onPause.listen(*this, [this](bool) { icon->destroy(); });
+    }
+    void update(float) override {}
+};
+REGISTER_COMPONENT(Busy);
+
+using Memory = AppTest;
+
+TEST_F(Memory, StaysFlatWhenAScreenOpensAndClosesTenThousandTimes) {
+    auto view = Template::parse("Busy", R"(<Node class="Busy"><Node name="icon"/><Node/><Node/></Node>)");
+    std::size_t before = 0;
+    for (int i = 0; i < 10'000; ++i) {
+        if (i == 5'000) before = __sanitizer_get_current_allocated_bytes();
+        Object& screen = view->instantiate();
+        App::step(1.0 / 60);
+        screen.destroy();
+    }
+    EXPECT_LT(__sanitizer_get_current_allocated_bytes(), before + 100'000);
+}
+
+}  // namespace
+#endif
