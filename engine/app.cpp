@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <cmath>
 #include <mutex>
 #include <thread>
 #include <utility>
@@ -99,6 +100,10 @@ void App::run() {
         double seconds = std::min(duration<double>(now - last).count(), longestFrame);
         last = now;
         frame(seconds, false);
+        for (int more = 1; more < current.speed && running; ++more) {
+            Clock::shiftUtc(std::llround(seconds * 1000));
+            frame(seconds, false);
+        }
     }
 }
 

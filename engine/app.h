@@ -10,6 +10,7 @@ struct AppOptions {
     std::string title = "Morwick";
     int width = 640, height = 1136;  // pixels of the window
     bool headless = false;           // draws into memory, without a window and without sound
+    int speed = 1;                   // so many times as fast runs the clock, for what needs no server
     std::string assets;              // folder with the packed content of the app's package
     std::string data;                // folder that the game may write to
 };

@@ -1,1 +1,44 @@
-int main() {}
+#include <cstdio>
+
+#include "engine/app.h"
+#include "engine/atlases.h"
+#include "engine/drive.h"
+#include "engine/scenes.h"
+#include "engine/settings.h"
+
+namespace {
+
+const char* const help =
+    "morwick [options]\n"
+    "  --server HOST:PORT  --content URL  --data DIR\n"
+    "  --size WIDTHxHEIGHT  of the window, in pixels\n"
+    "  --headless           without a window\n"
+    "  --drive              reads commands: see engine/drive.h\n"
+    "  --speed N            runs the clock N times as fast\n";
+
+AppOptions readOptions() {
+    AppOptions options{.headless = Options::flag("headless"),
+                       .assets = Options::text("assets"),
+                       .data = Options::text("data")};
+    std::string size = Options::text("size");
+    int width, height;
+    if (std::sscanf(size.c_str(), "%dx%d", &width, &height) == 2)
+        options.width = width, options.height = height;
+    if (Options::number("speed") > 1) options.speed = int(Options::number("speed"));
+    return options;
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+    Options::load(argc, argv);
+    if (Options::flag("help")) return std::fputs(help, stdout), 0;
+
+    App::start(readOptions());
+    auto common = Bundle::open(Files::Path(App::options().assets) / "common_atlas.ab");
+    if (common) AtlasRegistry::add(common->load<Atlas>("common_atlas.spriteatlas"));
+    Scenes::load("FirstScene");
+    if (Options::flag("drive")) Drive::start();
+    App::run();
+    App::stop();
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <string>
+
+#include "engine/flow.h"
+#include "engine/json.h"
+#include "engine/signal.h"
+
+// Plays the game by commands on the program's input, one a line, each answered by one line of JSON: for
+// tests, and for everybody who wants to see what he built. Places are pixels of the screenshot, from the
+// upper left.
+//   wait SECONDS                    until NAME SECONDS      a shown object or a loaded scene of that name
+//   tap NAME | tap X Y              drag X1 Y1 X2 Y2 SECONDS
+//   key back                        screenshot FILE
+//   state                           quit
+// What can't be done is answered by {"error": "..."}.
+namespace Drive {
+
+void start();  // ends the game with the end of the input
+Flow<Json> execute(std::string command);
+extern Signal<Json&> onState;  // adds to the answer of `state`
+
+}  // namespace Drive
