@@ -34,9 +34,11 @@ REGISTER_COMPONENT(Screen100);
 
 void screenOf100Nodes(benchmark::State& state) {
     Running app;
-    std::string xml = R"(<Node name="Screen" class="Screen100" anchor="stretch"><Text name="title" text="Title"/>)";
+    std::string xml =
+        R"(<Node name="Screen" class="Screen100" anchor="stretch"><Text name="title" text="Title"/>)";
     for (int i = 0; i < 49; ++i)
-        xml += R"(<Image name="cell" at="10 20" size="100 80" color="#FFEECC"><Text name="count" text="x1" fontSize="20"
+        xml +=
+            R"(<Image name="cell" at="10 20" size="100 80" color="#FFEECC"><Text name="count" text="x1" fontSize="20"
                   outline="2" color="#332211"/></Image>)";
     auto view = Template::parse("Screen", xml + "</Node>");
     Object& parent = Object::create("parent");

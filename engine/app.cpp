@@ -59,7 +59,8 @@ void frame(double seconds, bool byHand) {
     world.start();
     Frame::requests();
     runPosted();
-    for (notYetFixed += Clock::frameTime(); notYetFixed > Clock::fixedStep - 1e-6; notYetFixed -= Clock::fixedStep)
+    for (notYetFixed += Clock::frameTime(); notYetFixed > Clock::fixedStep - 1e-6;
+         notYetFixed -= Clock::fixedStep)
         world.fixedUpdate();
     world.update(Clock::frameTime());
     Frame::timers();

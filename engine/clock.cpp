@@ -14,9 +14,11 @@ float lastFrame = 0, timeScale = 1;
 std::int64_t frames = 0;
 
 std::atomic<std::int64_t> shiftUs = 0;  // of the wall clock against the system's
-std::atomic<std::int64_t> handUs = 0;   // the wall clock while frames are stepped by hand; 0: it runs by itself
+std::atomic<std::int64_t> handUs = 0;   // the wall clock while frames are stepped by hand
 
-std::int64_t systemUs() { return duration_cast<microseconds>(system_clock::now().time_since_epoch()).count(); }
+std::int64_t systemUs() {
+    return duration_cast<microseconds>(system_clock::now().time_since_epoch()).count();
+}
 std::int64_t utcUs() {
     std::int64_t byHand = handUs;
     return byHand ? byHand : systemUs() + shiftUs;

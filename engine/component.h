@@ -66,10 +66,11 @@ struct ComponentHooks {
     static const ComponentHooks& of();
 };
 
-#define OVERRIDES(T, name) \
-    [] { \
-        if constexpr (requires { &T::name; }) return !std::is_same_v<decltype(&T::name), decltype(&Component::name)>; \
-        else return true; /* private or overloaded, so it is the class's own */ \
+#define OVERRIDES(T, name)                                                          \
+    [] {                                                                            \
+        if constexpr (requires { &T::name; })                                       \
+            return !std::is_same_v<decltype(&T::name), decltype(&Component::name)>; \
+        else return true; /* private or overloaded, so it is the class's own */     \
     }()
 template <class T>
 const ComponentHooks& ComponentHooks::of() {

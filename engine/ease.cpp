@@ -70,14 +70,15 @@ float Curve::at(float t) const {
 
     auto next = std::upper_bound(points.begin(), points.end(), t, [](float t, Vec2 p) { return t < p.x; });
     auto slope = [&](auto point) {
-        Vec2 step = *(point + 1 == points.end() ? point : point + 1) - *(point == points.begin() ? point : point - 1);
+        Vec2 step =
+            *(point + 1 == points.end() ? point : point + 1) - *(point == points.begin() ? point : point - 1);
         return step.x > 0 ? step.y / step.x : 0;
     };
     Vec2 a = *(next - 1), b = *next;
     float length = b.x - a.x, u = (t - a.x) / length;
     float u2 = u * u, u3 = u2 * u;
-    return (2 * u3 - 3 * u2 + 1) * a.y + (u3 - 2 * u2 + u) * length * slope(next - 1) + (3 * u2 - 2 * u3) * b.y +
-           (u3 - u2) * length * slope(next);
+    return (2 * u3 - 3 * u2 + 1) * a.y + (u3 - 2 * u2 + u) * length * slope(next - 1) +
+           (3 * u2 - 2 * u3) * b.y + (u3 - u2) * length * slope(next);
 }
 
 bool readSetting(std::string_view text, Curve& value) {
@@ -94,9 +95,10 @@ bool readSetting(std::string_view text, Curve& value) {
 }
 
 bool readSetting(std::string_view name, Ease& value) {
-    static const std::string_view names[] = {
-        "Linear",     "InSine",  "OutSine",  "InOutSine", "InQuad",  "OutQuad", "InOutQuad", "InCubic",    "OutCubic",
-        "InOutCubic", "InQuart", "OutQuart", "InExpo",    "OutExpo", "InBack",  "OutBack",   "OutElastic", "OutBounce"};
+    static const std::string_view names[] = {"Linear",  "InSine",     "OutSine",  "InOutSine", "InQuad",
+                                             "OutQuad", "InOutQuad",  "InCubic",  "OutCubic",  "InOutCubic",
+                                             "InQuart", "OutQuart",   "InExpo",   "OutExpo",   "InBack",
+                                             "OutBack", "OutElastic", "OutBounce"};
     auto found = std::ranges::find(names, name);
     if (found != std::end(names)) value = Ease(found - std::begin(names));
     return found != std::end(names);

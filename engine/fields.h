@@ -41,12 +41,12 @@ public:
     static Binding* find(const Component& component, std::string_view name, Kind kind);
 
     virtual bool optional() const { return false; }
-    virtual bool bind(Object&) { return false; }              // offers a node; false: it has no such component
-    virtual bool set(std::string_view) { return false; }      // a stored value; false: it doesn't read
+    virtual bool bind(Object&) { return false; }          // offers a node; false: it has no such component
+    virtual bool set(std::string_view) { return false; }  // a stored value; false: it doesn't read
     virtual void call() {}
 
-    // Takes over what the same binding of a copied component holds; `counterpart` gives the copy of a node, or the
-    // node itself when it was not copied.
+    // Takes over what the same binding of a copied component holds; `counterpart` gives the copy of a node,
+    // or the node itself when it was not copied.
     using Counterpart = std::function<Object&(Object&)>;
     virtual void copy(const Binding& /*from*/, const Counterpart&) {}
 
@@ -165,7 +165,9 @@ public:
 
     bool optional() const override { return true; }
     bool set(std::string_view text) override { return readSetting(text, value_); }
-    void copy(const Binding& from, const Counterpart&) override { value_ = static_cast<const Setting&>(from).value_; }
+    void copy(const Binding& from, const Counterpart&) override {
+        value_ = static_cast<const Setting&>(from).value_;
+    }
 
 private:
     T value_;

@@ -12,11 +12,11 @@ namespace Files {
 using Path = std::filesystem::path;
 
 std::optional<std::string> read(const Path& file);
-// Creates missing folders, writes a side file and renames it: there is the old content or the new, never half.
+// Creates missing folders, writes a side file and renames it: there is the old content or all of the new.
 bool write(const Path& file, std::string_view content, bool onlyForUser = false);
 bool exists(const Path& path);
 bool createFolders(const Path& folder);
-bool remove(const Path& path);        // a file or a folder with all it holds
+bool remove(const Path& path);  // a file or a folder with all it holds
 bool move(const Path& from, const Path& to);
 bool copyFolder(const Path& from, const Path& to);  // replaces files of the same name
 std::vector<Path> list(const Path& folder);         // all files below, relative to the folder, sorted

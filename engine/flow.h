@@ -22,6 +22,7 @@
 //   run(*this, enter());
 //
 // A flow belongs to the owner it runs for and ends with it, wherever it waits: its locals are destroyed then.
+// Its parameters live as long as it does; what a lambda has captured is gone at its first wait.
 template <class T = void>
 class Flow;
 

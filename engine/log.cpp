@@ -28,7 +28,8 @@ void logLine(LogLevel level, std::string_view line) {
 
 void setLogLevel(LogLevel level) { lowest = level; }
 
-std::function<void(LogLevel, std::string_view)> captureLog(std::function<void(LogLevel, std::string_view)> write) {
+std::function<void(LogLevel, std::string_view)> captureLog(
+    std::function<void(LogLevel, std::string_view)> write) {
     std::lock_guard guard(sink().lock);
     return std::exchange(sink().write, std::move(write));
 }

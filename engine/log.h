@@ -11,7 +11,8 @@ enum class LogLevel { Info, Warning, Error, None };
 
 void logLine(LogLevel level, std::string_view line);
 void setLogLevel(LogLevel lowest);
-std::function<void(LogLevel, std::string_view)> captureLog(std::function<void(LogLevel, std::string_view)> sink);
+std::function<void(LogLevel, std::string_view)> captureLog(
+    std::function<void(LogLevel, std::string_view)> sink);
 
 template <class... Args>
 void logInfo(fmt::format_string<Args...> format, Args&&... args) {

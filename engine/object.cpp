@@ -210,8 +210,8 @@ void Object::resetTransform() {
 
 glm::mat4 Object::matrix() const {
     glm::mat3 turn = turnOf(angles_);
-    return {glm::vec4(turn[0] * scale_.x, 0), glm::vec4(turn[1] * scale_.y, 0), glm::vec4(turn[2] * scale_.z, 0),
-            glm::vec4(position(), 1)};
+    return {glm::vec4(turn[0] * scale_.x, 0), glm::vec4(turn[1] * scale_.y, 0),
+            glm::vec4(turn[2] * scale_.z, 0), glm::vec4(position(), 1)};
 }
 
 Vec3 Object::toWorld(Vec3 local) const {
@@ -258,5 +258,6 @@ Rect Object::rect() const {
 
 std::array<Vec3, 4> Object::worldCorners() const {
     Rect r = rect();
-    return {toWorld({r.min, 0}), toWorld({r.min.x, r.max.y, 0}), toWorld({r.max, 0}), toWorld({r.max.x, r.min.y, 0})};
+    return {toWorld({r.min, 0}), toWorld({r.min.x, r.max.y, 0}), toWorld({r.max, 0}),
+            toWorld({r.max.x, r.min.y, 0})};
 }

@@ -21,5 +21,6 @@ float Random::range(float min, float max) {
 void Random::seed(std::uint64_t seed) { generator.seed(seed); }
 
 void Random::secureBytes(void* out, int size) {
-    if (RAND_bytes(static_cast<unsigned char*>(out), size) != 1) std::abort();  // never go on with a guessable id
+    if (RAND_bytes(static_cast<unsigned char*>(out), size) != 1)
+        std::abort();  // never go on with a guessable id
 }

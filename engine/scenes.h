@@ -7,8 +7,8 @@
 
 #include "engine/signal.h"
 
-// A scene is a template in assets/scenes; it stands at the top of the tree as one object. Loading one in place of
-// all others destroys every object that was not kept across scenes.
+// A scene is a template in assets/scenes; it stands at the top of the tree as one object. Loading one in
+// place of all others destroys every object that was not kept across scenes.
 namespace Scenes {
 
 enum class Mode { Replace, OnTop };

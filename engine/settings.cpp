@@ -13,7 +13,8 @@ std::vector<SettingsStore*>& changedStores() {
 }
 }  // namespace
 
-SettingsStore::SettingsStore(Files::Path file, bool onlyForUser) : file_(std::move(file)), onlyForUser_(onlyForUser) {
+SettingsStore::SettingsStore(Files::Path file, bool onlyForUser)
+    : file_(std::move(file)), onlyForUser_(onlyForUser) {
     if (!Files::exists(file_)) return;
     Json stored = parseJson(Files::read(file_).value_or(""));
     if (!stored.is_object()) logError("{} is no settings file; it counts as empty", file_.string());
@@ -28,7 +29,8 @@ bool SettingsStore::has(std::string_view key) const { return values_.contains(ke
 
 std::int32_t SettingsStore::getInt(std::string_view key, std::int32_t fallback) const {
     auto found = values_.find(key);
-    return found != values_.end() && found->second.is_number_integer() ? found->second.get<std::int32_t>() : fallback;
+    return found != values_.end() && found->second.is_number_integer() ? found->second.get<std::int32_t>()
+                                                                       : fallback;
 }
 
 float SettingsStore::getFloat(std::string_view key, float fallback) const {
@@ -98,7 +100,8 @@ void readOptions(const Files::Path& file) {
 // The nearest of that name beside the program or above it.
 std::string findAbove(const Files::Path& name) {
     std::error_code error;
-    for (Files::Path folder = std::filesystem::read_symlink("/proc/self/exe", error); folder.has_relative_path();) {
+    for (Files::Path folder = std::filesystem::read_symlink("/proc/self/exe", error);
+         folder.has_relative_path();) {
         folder = folder.parent_path();
         if (Files::exists(folder / name)) return folder / name;
     }

@@ -8,8 +8,8 @@
 #include "engine/files.h"
 #include "engine/json.h"
 
-// A store of small values in one JSON file: an int, a float or a text by key. Written at the end of a frame in
-// which something changed, and at once by save(). A file that doesn't read counts as empty.
+// A store of small values in one JSON file: an int, a float or a text by key. Written at the end of a frame
+// in which something changed, and at once by save(). A file that doesn't read counts as empty.
 class SettingsStore {
 public:
     explicit SettingsStore(Files::Path file, bool onlyForUser = false);

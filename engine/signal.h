@@ -41,7 +41,8 @@ private:
     // The list to change: another one while a call works on the last.
     std::vector<Listener>& own() {
         if (!listeners_) listeners_ = std::make_shared<std::vector<Listener>>();
-        else if (listeners_.use_count() > 1) listeners_ = std::make_shared<std::vector<Listener>>(*listeners_);
+        else if (listeners_.use_count() > 1)
+            listeners_ = std::make_shared<std::vector<Listener>>(*listeners_);
         return *listeners_;
     }
 

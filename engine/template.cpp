@@ -130,8 +130,8 @@ void setAttribute(pugi::xml_node node, std::string_view name, std::string value)
 
 }  // namespace
 
-// A view in tree order. What depends on its classes is found out when it is placed for the first time, and only
-// repeated after that.
+// A view in tree order. What depends on its classes is found out when it is placed for the first time, and
+// only repeated after that.
 struct Template::View {
     std::string name;
     pugi::xml_document xml;
@@ -237,7 +237,8 @@ void Template::View::read(pugi::xml_node xml, int parent) {
             complain("{}: {}='{}' doesn't read", node.name, attribute.name(), attribute.value());
     }
     for (int axis : {0, 1})  // what stretches is by itself as large as its parent
-        if (!node.sized && node.layout.anchorMin[axis] != node.layout.anchorMax[axis]) node.layout.size[axis] = 0;
+        if (!node.sized && node.layout.anchorMin[axis] != node.layout.anchorMax[axis])
+            node.layout.size[axis] = 0;
     for (const std::string& name : node.classNames) {
         if (auto* known = ComponentClass::find(name)) node.classes.push_back(&known->hooks);
         else complain("{}: there is no widget or class '{}'", node.name, name);
@@ -264,7 +265,9 @@ Object& Template::instantiate(Object* parent, Place place) const {
     View::Parts parts;
     objects.reserve(view.nodes.size());
     for (const Node& node : view.nodes) {
-        Object* above = node.parent >= 0 ? objects[node.parent] : place == Place::KeepWorld ? nullptr : parent;
+        Object* above = node.parent >= 0            ? objects[node.parent]
+                        : place == Place::KeepWorld ? nullptr
+                                                    : parent;
         Object& object = Object::create(node.name, above);
         object.tag = node.tag;
         object.setLayout(node.layout);
@@ -310,7 +313,8 @@ void Template::View::bind(const Objects& objects, const Parts& parts) {
     for (const std::string& problem : problems) logError("{}", problem);
 }
 
-void Template::View::bindValue(const Parts& parts, int node, const std::string& setting, const std::string& text) {
+void Template::View::bindValue(const Parts& parts, int node, const std::string& setting,
+                               const std::string& text) {
     bool found = false, reads = true;
     for (int component = 0; component < static_cast<int>(parts.size()); ++component) {
         if (parts[component].node != node) continue;
@@ -336,7 +340,8 @@ bool Template::View::hasAction(const Parts& parts, int node, std::string_view na
 }
 
 // Looks below the component first, then around it, wider and wider; of several nodes the highest one counts.
-bool Template::View::bindField(const Objects& objects, const Parts& parts, int component, int index, Binding& field) {
+bool Template::View::bindField(const Objects& objects, const Parts& parts, int component, int index,
+                               Binding& field) {
     for (int scope = parts[component].node; scope >= 0; scope = nodes[scope].parent) {
         std::vector<int> found;
         for (int node = scope; node < nodes[scope].end; ++node)

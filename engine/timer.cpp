@@ -67,7 +67,8 @@ void fire(Entry timer) {
 
 Timer start(const Owner& owner, double seconds, std::function<void()> call, bool again) {
     double interval = seconds > tolerance ? seconds : 0;
-    auto state = std::make_shared<Timer::State>(owner, std::move(call), Clock::time() + interval, interval, again);
+    auto state =
+        std::make_shared<Timer::State>(owner, std::move(call), Clock::time() + interval, interval, again);
     push(state);
     return Timer(std::move(state));
 }

@@ -17,8 +17,8 @@ namespace {
 const double tolerance = 1e-6;  // ten steps of 0.1 s make a second
 }
 
-// One change, or a sequence of them. `goTo` brings it to any moment since its start, so that a sequence can play
-// its steps like the frame plays a single tween, also backwards and again.
+// One change, or a sequence of them. `goTo` brings it to any moment since its start, so that a sequence can
+// play its steps like the frame plays a single tween, also backwards and again.
 struct Tween::State {
     State(const Owner& owner, double seconds) : line(owner), length(seconds > tolerance ? seconds : 0) {}
     virtual ~State() = default;
@@ -72,7 +72,8 @@ void Tween::State::goTo(double moment) {
     if (!begun && played < 0) return;
     if (!std::exchange(begun, true)) begin();
 
-    std::int64_t reached = length > 0   ? static_cast<std::int64_t>((std::max(played, 0.0) + tolerance) / length)
+    std::int64_t reached = length > 0
+                               ? static_cast<std::int64_t>((std::max(played, 0.0) + tolerance) / length)
                            : rounds < 0 ? round + 1
                                         : rounds;
     if (rounds >= 0) reached = std::min(reached, rounds);
@@ -160,7 +161,9 @@ void Tween::pause() {
 void Tween::resume() {
     if (state_) state_->paused = false;
 }
-bool Tween::isRunning() const { return state_ && !state_->ended && !state_->isOver() && state_->line.holds(); }
+bool Tween::isRunning() const {
+    return state_ && !state_->ended && !state_->isOver() && state_->line.holds();
+}
 
 // ---- Changes of a value
 
@@ -198,29 +201,33 @@ Tween change(const Owner& owner, double seconds, Value to, Get get, Set set) {
 }  // namespace
 
 Tween moveTo(Object& o, Vec3 to, double seconds) {
-    return change(o, seconds, to, [&o] { return o.position(); }, [&o](Vec3 p) { o.setPosition(p); });
+    return change(
+        o, seconds, to, [&o] { return o.position(); }, [&o](Vec3 p) { o.setPosition(p); });
 }
 Tween worldMoveTo(Object& o, Vec3 to, double seconds) {
-    return change(o, seconds, to, [&o] { return o.worldPosition(); }, [&o](Vec3 p) { o.setWorldPosition(p); });
+    return change(
+        o, seconds, to, [&o] { return o.worldPosition(); }, [&o](Vec3 p) { o.setWorldPosition(p); });
 }
 
 namespace {
 // Along one axis, so that another tween may move the others.
 Tween moveAxisTo(Object& o, int axis, float to, double seconds) {
-    return change(o, seconds, to, [&o, axis] { return o.position()[axis]; },
-                  [&o, axis](float value) {
-                      Vec3 p = o.position();
-                      p[axis] = value;
-                      o.setPosition(p);
-                  });
+    return change(
+        o, seconds, to, [&o, axis] { return o.position()[axis]; },
+        [&o, axis](float value) {
+            Vec3 p = o.position();
+            p[axis] = value;
+            o.setPosition(p);
+        });
 }
 Tween worldMoveAxisTo(Object& o, int axis, float to, double seconds) {
-    return change(o, seconds, to, [&o, axis] { return o.worldPosition()[axis]; },
-                  [&o, axis](float value) {
-                      Vec3 p = o.worldPosition();
-                      p[axis] = value;
-                      o.setWorldPosition(p);
-                  });
+    return change(
+        o, seconds, to, [&o, axis] { return o.worldPosition()[axis]; },
+        [&o, axis](float value) {
+            Vec3 p = o.worldPosition();
+            p[axis] = value;
+            o.setWorldPosition(p);
+        });
 }
 }  // namespace
 
@@ -230,31 +237,39 @@ Tween worldMoveXTo(Object& o, float x, double seconds) { return worldMoveAxisTo(
 Tween worldMoveYTo(Object& o, float y, double seconds) { return worldMoveAxisTo(o, 1, y, seconds); }
 
 Tween scaleTo(Object& o, Vec3 to, double seconds) {
-    return change(o, seconds, to, [&o] { return o.scale(); }, [&o](Vec3 s) { o.setScale(s); });
+    return change(
+        o, seconds, to, [&o] { return o.scale(); }, [&o](Vec3 s) { o.setScale(s); });
 }
 Tween scaleTo(Object& o, float to, double seconds) { return scaleTo(o, Vec3(to), seconds); }
 Tween turnTo(Object& o, Vec3 to, double seconds) {
-    return change(o, seconds, to, [&o] { return o.angles(); }, [&o](Vec3 a) { o.setAngles(a); });
+    return change(
+        o, seconds, to, [&o] { return o.angles(); }, [&o](Vec3 a) { o.setAngles(a); });
 }
 Tween resizeTo(Object& o, Vec2 to, double seconds) {
-    return change(o, seconds, to, [&o] { return o.size(); }, [&o](Vec2 s) { o.setSize(s); });
+    return change(
+        o, seconds, to, [&o] { return o.size(); }, [&o](Vec2 s) { o.setSize(s); });
 }
 
 Tween fadeTo(Graphic& g, float to, double seconds) {
-    return change(g, seconds, to, [&g] { return g.alpha(); }, [&g](float a) { g.setAlpha(a); });
+    return change(
+        g, seconds, to, [&g] { return g.alpha(); }, [&g](float a) { g.setAlpha(a); });
 }
 Tween fadeTo(Group& g, float to, double seconds) {
-    return change(g, seconds, to, [&g] { return g.alpha.get(); }, [&g](float a) { g.setAlpha(a); });
+    return change(
+        g, seconds, to, [&g] { return g.alpha.get(); }, [&g](float a) { g.setAlpha(a); });
 }
 Tween colorTo(Graphic& g, Color to, double seconds) {
-    return change(g, seconds, to, [&g] { return g.color.get(); }, [&g](Color c) { g.setColor(c); });
+    return change(
+        g, seconds, to, [&g] { return g.color.get(); }, [&g](Color c) { g.setColor(c); });
 }
 Tween fillTo(Image& i, float to, double seconds) {
-    return change(i, seconds, to, [&i] { return i.fill.get(); }, [&i](float f) { i.setFill(f); });
+    return change(
+        i, seconds, to, [&i] { return i.fill.get(); }, [&i](float f) { i.setFill(f); });
 }
 
 Tween valueTo(const Owner& owner, float from, float to, double seconds, std::function<void(float)> step) {
-    return change(owner, seconds, to, [from] { return from; }, std::move(step));
+    return change(
+        owner, seconds, to, [from] { return from; }, std::move(step));
 }
 
 namespace {
@@ -338,13 +353,15 @@ struct Path : Tween::State {
         float way = static_cast<float>(share) * whole;
         std::size_t i = 0;
         while (i + 1 < lengths.size() && way > lengths[i]) way -= lengths[i++];
-        Vec3 place = lengths.empty() ? points[0] : at(i, lengths[i] > 0 ? way / lengths[i] : 1, lengths.size());
+        Vec3 place =
+            lengths.empty() ? points[0] : at(i, lengths[i] > 0 ? way / lengths[i] : 1, lengths.size());
         space == Space::World ? target.setWorldPosition(place) : target.setPosition(place);
     }
     Vec3 at(std::size_t piece, float share, std::size_t pieces) const {
         if (!bent) return mix(points[piece], points[piece + 1], share);
         float t = (static_cast<float>(piece) + share) / static_cast<float>(pieces), u = 1 - t;
-        return u * u * u * points[0] + 3 * u * u * t * points[2] + 3 * u * t * t * points[3] + t * t * t * points[1];
+        return u * u * u * points[0] + 3 * u * u * t * points[2] + 3 * u * t * t * points[3] +
+               t * t * t * points[1];
     }
     Object& target;
     std::vector<Vec3> points;  // the start first
@@ -387,7 +404,8 @@ struct Sequence::State : Tween::State {
     void show(double share) override {
         double now = std::clamp(share, 0.0, 1.0) * length;
         if (now >= shown) {
-            for (std::size_t i = 0; i < steps.size() && steps[i].start <= now + tolerance && !ended; ++i) play(steps[i], now);
+            for (std::size_t i = 0; i < steps.size() && steps[i].start <= now + tolerance && !ended; ++i)
+                play(steps[i], now);
         } else {
             for (std::size_t i = steps.size(); i-- > 0;) play(steps[i], now);
         }
@@ -442,6 +460,4 @@ Sequence& Sequence::wait(double seconds) {
     return *this;
 }
 
-Sequence& Sequence::call(std::function<void()> action) {
-    return append(::start<Call>(std::move(action)));
-}
+Sequence& Sequence::call(std::function<void()> action) { return append(::start<Call>(std::move(action))); }

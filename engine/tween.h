@@ -16,19 +16,30 @@ class Image;
 
 enum class Ease {
     Linear,
-    InSine, OutSine, InOutSine,
-    InQuad, OutQuad, InOutQuad,
-    InCubic, OutCubic, InOutCubic,
-    InQuart, OutQuart,
-    InExpo, OutExpo,
-    InBack, OutBack,
-    OutElastic, OutBounce,
+    InSine,
+    OutSine,
+    InOutSine,
+    InQuad,
+    OutQuad,
+    InOutQuad,
+    InCubic,
+    OutCubic,
+    InOutCubic,
+    InQuart,
+    OutQuart,
+    InExpo,
+    OutExpo,
+    InBack,
+    OutBack,
+    OutElastic,
+    OutBounce,
     Default = OutQuad,
 };
 float ease(Ease kind, float t);
 bool readSetting(std::string_view name, Ease& value);  // "OutBack"
 
-// A stored curve: points (time, value) joined smoothly, in a template "0 0, 0.5 1.2, 1 1". Usable wherever an ease is.
+// A stored curve: points (time, value) joined smoothly, in a template "0 0, 0.5 1.2, 1 1". Usable wherever an
+// ease is.
 struct Curve {
     std::vector<Vec2> points;
     float at(float t) const;
@@ -45,7 +56,7 @@ public:
     Tween& delay(double seconds);
     Tween& loop(int rounds = -1);  // from the first value again; -1: for ever
     Tween& pingPong(int rounds = -1);
-    Tween& relative();             // the given end is added to the start
+    Tween& relative();  // the given end is added to the start
     Tween& onStep(std::function<void()> call);
     Tween& onDone(std::function<void()> call);
 
@@ -86,7 +97,8 @@ Tween shakePosition(Object& target, Vec3 strength, double seconds, int vibration
 
 enum class Space { Local, World };
 // One cubic Bézier bend from where the target stands, given as (end, control near start, control near end).
-Tween pathTo(Object& target, const std::vector<Vec3>& endAndControls, double seconds, Space space = Space::World);
+Tween pathTo(Object& target, const std::vector<Vec3>& endAndControls, double seconds,
+             Space space = Space::World);
 Tween lineTo(Object& target, const std::vector<Vec3>& corners, double seconds, Space space = Space::World);
 
 // Tweens one after the other. A joined step begins with the step before it.

@@ -68,17 +68,19 @@ public:
         curl_easy_setopt(curl_, CURLOPT_FOLLOWLOCATION, 1L);
         curl_easy_setopt(curl_, CURLOPT_MAXREDIRS, 10L);
         curl_easy_setopt(curl_, CURLOPT_WRITEDATA, this);
-        curl_easy_setopt(curl_, CURLOPT_WRITEFUNCTION, +[](char* data, std::size_t, std::size_t size, void* self) {
-            return static_cast<Transfer*>(self)->take({data, size}) ? size : 0;
-        });
+        curl_easy_setopt(
+            curl_, CURLOPT_WRITEFUNCTION, +[](char* data, std::size_t, std::size_t size, void* self) {
+                return static_cast<Transfer*>(self)->take({data, size}) ? size : 0;
+            });
         curl_easy_setopt(curl_, CURLOPT_NOPROGRESS, 0L);
         curl_easy_setopt(curl_, CURLOPT_XFERINFODATA, this);
-        curl_easy_setopt(curl_, CURLOPT_XFERINFOFUNCTION,
-                         +[](void* self, curl_off_t whole, curl_off_t loaded, curl_off_t, curl_off_t) -> int {
-                             WebTask::State& task = *static_cast<Transfer*>(self)->task_;
-                             if (whole > 0) task.progress = static_cast<float>(loaded) / static_cast<float>(whole);
-                             return task.aborted;
-                         });
+        curl_easy_setopt(
+            curl_, CURLOPT_XFERINFOFUNCTION,
+            +[](void* self, curl_off_t whole, curl_off_t loaded, curl_off_t, curl_off_t) -> int {
+                WebTask::State& task = *static_cast<Transfer*>(self)->task_;
+                if (whole > 0) task.progress = static_cast<float>(loaded) / static_cast<float>(whole);
+                return task.aborted;
+            });
         prepare();
     }
 
@@ -143,7 +145,8 @@ private:
     bool openFile() {
         static std::atomic<unsigned> number = 0;
         const Files::Path& target = request().toFile;
-        if (!Files::createFolders(target.parent_path())) return fail("no folder " + target.parent_path().string());
+        if (!Files::createFolders(target.parent_path()))
+            return fail("no folder " + target.parent_path().string());
         sideFile_ = fmt::format("{}.{}.part", target.string(), ++number);
         file_ = std::fopen(sideFile_.c_str(), "wb");
         return file_ || fail("can't write " + sideFile_);
@@ -168,7 +171,9 @@ private:
             reply.errorText = fmt::format("HTTP status {}", reply.status);
         } else if (result != CURLE_OK || (!request().toFile.empty() && !keepFile())) {
             reply.error = WebError::Network;
-            reply.errorText = !ownError_.empty() ? ownError_ : errorText_[0] ? errorText_ : curl_easy_strerror(result);
+            reply.errorText = !ownError_.empty() ? ownError_
+                              : errorText_[0]    ? errorText_
+                                                 : curl_easy_strerror(result);
         }
         reply.body = std::move(body_);
         return reply;
@@ -186,7 +191,8 @@ private:
 // All transfers run on one thread, which ends with the program.
 class WebThread {
 public:
-    WebThread() : curl_((curl_global_init(CURL_GLOBAL_DEFAULT), curl_multi_init())), thread_([this] { run(); }) {}
+    WebThread()
+        : curl_((curl_global_init(CURL_GLOBAL_DEFAULT), curl_multi_init())), thread_([this] { run(); }) {}
     ~WebThread() {
         ends_ = true;
         wake();
@@ -211,7 +217,8 @@ private:
             int active = 0;
             curl_multi_perform(curl_, &active);
             bool more = finishTransfers();
-            std::erase_if(transfers_, [this](auto& transfer) { return transfer->isAborted() && drop(*transfer); });
+            std::erase_if(transfers_,
+                          [this](auto& transfer) { return transfer->isAborted() && drop(*transfer); });
             if (!more) curl_multi_poll(curl_, nullptr, 0, 1000, nullptr);
         }
         for (auto& transfer : transfers_) drop(*transfer);
@@ -258,7 +265,8 @@ WebThread& webThread() {
 
 }  // namespace
 
-WebTask webGetAll(const Owner& owner, std::vector<WebRequest> requests, std::function<void(const WebReply&)> answer) {
+WebTask webGetAll(const Owner& owner, std::vector<WebRequest> requests,
+                  std::function<void(const WebReply&)> answer) {
     if (requests.empty()) return {};
     auto task = std::make_shared<WebTask::State>();
     task->requests = std::move(requests);

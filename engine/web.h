@@ -20,10 +20,10 @@ struct WebReply {
 };
 
 struct WebRequest {
-    std::string url;             // http, https or file
-    Files::Path toFile;          // when set, the body goes there: all of it or nothing
-    double timeout = 60;         // seconds for all of it; 0: none
-    std::int64_t largest = 0;    // bytes of a body; a longer one is a network error; 0: any
+    std::string url;                       // http, https or file
+    Files::Path toFile;                    // when set, the body goes there: all of it or nothing
+    double timeout = 60;                   // seconds for all of it; 0: none
+    std::int64_t largest = 0;              // bytes of a body; a longer one is a network error; 0: any
     std::function<void(double)> progress;  // 0 to 1
 };
 
@@ -44,6 +44,8 @@ private:
 // Fetches in the background; answers once, on the main thread, never inside this call. Ends with its owner.
 WebTask webGet(const Owner& owner, WebRequest request, std::function<void(const WebReply&)> answer);
 
-// Fetches them one after the other over one connection, without waiting for a frame in between: thousands of small
-// files. Answers once for each, in order; the first that fails is the last. `timeout` counts for each by itself.
-WebTask webGetAll(const Owner& owner, std::vector<WebRequest> requests, std::function<void(const WebReply&)> answer);
+// Fetches them one after the other over one connection, without waiting for a frame in between: thousands of
+// small files. Answers once for each, in order; the first that fails is the last. `timeout` counts for each
+// by itself.
+WebTask webGetAll(const Owner& owner, std::vector<WebRequest> requests,
+                  std::function<void(const WebReply&)> answer);

@@ -35,7 +35,8 @@ void World::refresh(Component& component) {
 
     const ComponentHooks& hooks = component.hooks();
     if (component.started_) joinUpdates(component);
-    else if (hooks.started || hooks.fixedUpdate || hooks.update || hooks.lateUpdate) join(starting_, component);
+    else if (hooks.started || hooks.fixedUpdate || hooks.update || hooks.lateUpdate)
+        join(starting_, component);
     component.shown();
 }
 

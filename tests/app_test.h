@@ -6,7 +6,8 @@
 #include "engine/files.h"
 #include "engine/settings.h"
 
-// A test with the running game around it, without a window, on an empty data folder. Frames are stepped by hand.
+// A test with the running game around it, without a window, on an empty data folder. Frames are stepped by
+// hand.
 class AppTest : public testing::Test {
 protected:
     AppTest() {

@@ -15,7 +15,9 @@ struct Place : AppTest {
         parent.setAngles({0, 0, 90});
         parent.setScale({2, 3, 1});
     }
-    static void near(Vec3 a, Vec3 b) { EXPECT_LT(glm::distance(a, b), 1e-4) << a.x << " " << a.y << " " << a.z; }
+    static void near(Vec3 a, Vec3 b) {
+        EXPECT_LT(glm::distance(a, b), 1e-4) << a.x << " " << a.y << " " << a.z;
+    }
 };
 
 TEST_F(Place, LeadsToTheWorldAndBack) {
@@ -56,7 +58,8 @@ TEST_F(Place, StaysLocalOrInTheWorldUnderAnotherParent) {
 TEST_F(Place, FollowsTheAnchorsOfItsParent) {
     parent.resetTransform();
     parent.setLayout({.pivot = {0, 0}, .size = {200, 100}});
-    child.setLayout({.anchorMin = {1, 1}, .anchorMax = {1, 1}, .pivot = {1, 1}, .offset = {-10, -20}, .size = {50, 40}});
+    child.setLayout(
+        {.anchorMin = {1, 1}, .anchorMax = {1, 1}, .pivot = {1, 1}, .offset = {-10, -20}, .size = {50, 40}});
     EXPECT_EQ(child.position(), Vec3(190, 80, 0));
     auto corners = child.worldCorners();
     EXPECT_EQ(corners[0], Vec3(140, 40, 0));
@@ -80,7 +83,8 @@ TEST_F(Place, OrdersSiblings) {
     for (auto name : {"a", "b", "c"}) Object::create(name, &parent);
     auto order = [&] {
         std::string names;
-        for (Object* o : parent.children()) names += o->name().front() == 'c' ? o->name().back() : o->name().front();
+        for (Object* o : parent.children())
+            names += o->name().front() == 'c' ? o->name().back() : o->name().front();
         return names;
     };
     EXPECT_EQ(order(), "dabc");

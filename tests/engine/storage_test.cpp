@@ -67,7 +67,8 @@ TEST_F(Storage, ABrokenSettingsFileCountsAsEmptyAndIsNamed) {
 TEST_F(Storage, OptionsComeFromDefaultsThenTheDataFolderThenFlags) {
     Files::write(folder / "settings.json", R"({"server": {"host": "stored"}, "ads": {"id": "stored"}})");
     std::string data = folder.string();
-    const char* flags[] = {"game", "--headless", "--data", data.c_str(), "--server", "::1:99", "--speed", "-2"};
+    const char* flags[] = {"game",     "--headless", "--data",  data.c_str(),
+                           "--server", "::1:99",     "--speed", "-2"};
     Options::load(std::size(flags), flags);
     EXPECT_EQ(Options::text("server.host"), "::1");
     EXPECT_EQ(Options::number("server.port"), 99);

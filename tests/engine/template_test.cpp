@@ -95,7 +95,8 @@ TEST_F(Templates, PlaceNodesInTheirParent) {
 TEST_F(Templates, UseOtherTemplates) {
     auto panel = Template::parse("Panel", R"(<Node name="Panel" class="Star"><Node name="content"/></Node>)");
     auto button = Template::parse("Button", R"(<Node name="Button"><Label name="label" text="?"/></Node>)");
-    auto sheet = Template::parse("Sheet", R"(<Use template="Panel" bind="sheet"><Use template="Button"/></Use>)");
+    auto sheet =
+        Template::parse("Sheet", R"(<Use template="Panel" bind="sheet"><Use template="Button"/></Use>)");
     auto source = std::exchange(Template::source, [&](std::string_view name) -> Ref<Template> {
         for (auto* one : {&panel, &button, &sheet})
             if ((*one)->name == name) return **one;
@@ -128,8 +129,8 @@ TEST_F(Templates, NameWhatDoesNotFitAndGoOn) {
     popup.title->text = "into the void";
     popup.body->setActive(true);
     EXPECT_EQ(popup.speed, 1.0f);
-    for (auto text : {"'Missing'", "'Unknown'", "speed='fast'", "'other'", "at='here'", "'nothing'", "field 'title'",
-                      "field 'body'", "'onNothing'"})
+    for (auto text : {"'Missing'", "'Unknown'", "speed='fast'", "'other'", "at='here'", "'nothing'",
+                      "field 'title'", "field 'body'", "'onNothing'"})
         EXPECT_NE(log.find(text), log.npos) << text << " in\n" << log;
 
     log.clear();

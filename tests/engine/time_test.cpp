@@ -162,7 +162,8 @@ TEST_F(Tweens, SequencesPlayTheirStepsInOrder) {
         })
         .wait(0.1)
         .append(scaleTo(node, 1, 0.1).ease(Ease::Linear))
-        .asTween().onDone(note("d"));
+        .asTween()
+        .onDone(note("d"));
     App::step(0.1);
     EXPECT_EQ(node.position().x, 1);
     EXPECT_LT(node.position().y, 1);
