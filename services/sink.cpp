@@ -1,0 +1,15 @@
+#include "services/sink.h"
+
+#include <fstream>
+
+#include "engine/app.h"
+#include "engine/files.h"
+
+void writeServiceCall(std::string_view service, std::string_view call, Json arguments) {
+    const auto folder = Files::Path(App::options().data) / "services";
+    std::error_code failed;
+    std::filesystem::create_directories(folder, failed);
+    Json line = {{"call", call}};
+    line.update(arguments);
+    std::ofstream(folder / (std::string(service) + ".jsonl"), std::ios::app) << writeJson(line) << '\n';
+}

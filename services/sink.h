@@ -1,0 +1,9 @@
+#pragma once
+
+#include <string_view>
+
+#include "engine/json.h"
+
+// What the outside services are on this machine: each call is one line of JSON in the data folder, in
+// services/NAME.jsonl.
+void writeServiceCall(std::string_view service, std::string_view call, Json arguments = Json::object());
