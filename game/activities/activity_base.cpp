@@ -2,6 +2,7 @@
 
 #include "game/content/res_util.h"
 #include "game/core/constants.h"
+#include "game/data/profile_manager.h"
 
 void ActivityBase::onInit(const Json& config) {
     activityId = as<int>(member(config, "activityId"));
@@ -19,7 +20,8 @@ void ActivityBase::onInit(const Json& config) {
 }
 
 bool ActivityBase::reachIsland() const {
-    return openIsland <= 1;
+    const int island = KProfileManager::Instance().IslandId();
+    return island >= openIsland && (!activityData || island <= endIsland);
 }
 
 bool ActivityBase::isMeetVersion() const { return openAppVersion <= Constants::AppVersion; }

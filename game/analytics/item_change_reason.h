@@ -1,9 +1,14 @@
 #pragma once
 
+#include <string>
 #include <string_view>
+
+#include "game/data/records/item_type.h"
 
 // Why a currency changed, as the event log names it. Features pass texts of their own beside these.
 struct ItemChangeReason {
+    static std::string itemTypeToDes(ItemType itemType);  // "coin", and how the log names the other kinds
+
     static constexpr std::string_view PURCHASE = "purchase";
     static constexpr std::string_view WELCOME_BACK = "welcome_back";
     static constexpr std::string_view DAILY = "daily";
