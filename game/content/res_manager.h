@@ -8,8 +8,13 @@
 #include <vector>
 
 #include "engine/assets.h"
+#include "engine/flow.h"
 #include "engine/json.h"
+#include "game/content/screen_calls.h"
 #include "game/core/singleton.h"
+
+struct BundleKind;
+struct downloadError;
 
 // The loaded template of a screen, and what releases it.
 struct ResLoader {
@@ -41,7 +46,7 @@ public:
 
     // Screens: "UI/Common/NoticePopup", "Activity/Summer/MainUI"
     ResLoader LoadUI(std::string_view uiSubPath);
-    void UnloadAssetBundle(std::string_view subPath, bool isThorough = true);
+    void UnloadAssetBundle(std::string_view subPath, bool isThorough = true);  // one user less
 
     // Templates
     Ref<Template> LoadScenePrefab(std::string_view folder, std::string_view prefabName);
@@ -86,4 +91,40 @@ public:
     bool IsIslandPrefabExists(std::string_view islandName, bool isSlot);
     bool IsDownloadResExist(std::string_view subPath);
     bool IsSpecialOfferResExists(std::string_view offerName);
+
+    void created() override;
+
+private:
+    // Bundles and their users
+    struct AssetBundleInfo {
+        std::unique_ptr<Bundle> assetBundle;
+        int referencedCount = 1;
+        std::vector<std::string> dependencies;  // sub paths of the bundles that it has loaded with it
+    };
+    Bundle* LoadAssetsFromAB(const std::string& subPath, bool usePersistDataPath, bool checkDependency = false);
+    bool LoadDependencies(const std::string& subPath, std::vector<std::string>& loaded);
+    const Json& GetOrLoadBundleManifest(const Files::Path& folder);
+    void UnloadForAll(const std::string& subPath);
+
+    Bundle* LoadBundle(const BundleKind& kind, std::string_view name);
+    template <class T>
+    Ref<T> Load(const BundleKind& kind, std::string_view name, const std::string& assetName);
+    Ref<Template> LoadPrefab(const BundleKind& kind, std::string_view name, std::string_view prefabName);
+    Ref<Template> SharedPrefab(std::string_view folder, std::string_view prefabName);
+
+    // Islands that don't load: island_views.cpp
+    Flow<> LoadIsland(std::string subPath, std::string prefabName, std::function<void(Ref<Template>)> action);
+    Later<Ref<Template>> LoadPrefabLater(std::string subPath, std::string prefabName);
+    Flow<std::string> Repair(std::string subPath);
+    void onDownloadError(const downloadError& error);
+
+    // The first start: cache_preparation.cpp
+    Flow<> PrepareCache(std::function<void()> initOK);
+    Flow<> CopyPackagedFiles();
+
+    std::map<std::string, AssetBundleInfo, std::less<>> _loadedAssetBundles;  // by sub path
+    std::map<std::string, Json> _loadedBundleManifests;                       // by folder
+    std::map<std::string, Ref<Template>> _sharedPrefabs;
+    int repairs = 0;  // under way
+    WaitingHold waitingForRepair;
 };

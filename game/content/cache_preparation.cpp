@@ -1,0 +1,74 @@
+#include <sstream>
+
+#include "engine/clock.h"
+#include "engine/log.h"
+#include "game/content/download/version_record.h"
+#include "game/content/res_manager.h"
+#include "game/content/res_util.h"
+#include "game/core/constants.h"
+#include "game/data/local_storage.h"
+#include "game/net/net_error_code.h"
+
+// The content cache at the start of the game: it exists, and holds at least what the app has brought along.
+
+namespace {
+
+// One sub path a line. What follows a "|" is for the tools that write the list.
+std::vector<std::string> packagedFiles() {
+    std::vector<std::string> files;
+    std::istringstream lines(Files::read(ResUtil::PackageFile("CopyingFileList.txt")).value_or(""));
+    for (std::string line; std::getline(lines, line);) {
+        line.resize(std::min(line.find_first_of("|\r"), line.size()));
+        if (ResUtil::IsContentPath(line)) files.push_back(line);
+    }
+    return files;
+}
+
+bool copyIntoCache(const std::string& subPath) {
+    const auto bytes = Files::read(ResUtil::PackageFile(subPath));
+    return bytes && Files::write(ResUtil::CacheFile(subPath), *bytes);
+}
+
+void mergeLocalVersion() {
+    const Files::Path local = ResUtil::CacheFile("Version/local.version");
+    VersionRecord record = VersionRecord::load(local);
+    record.merge(VersionRecord::load(ResUtil::CacheFile("Version/inapp_local.version")));
+    record.save(local);
+}
+
+// Earlier versions of the game kept their content beside the cache.
+void ClearOldResDir() {
+    if (LocalStorage::GetInt(LocalStorage::Key::ClearOldRes, -1, false) >= 1) return;
+    const Files::Path data = Files::Path(ResUtil::PersistDataPath()).parent_path().parent_path();
+    if (Files::exists(data / "Island"))
+        for (auto folder : {"Island", "IslandMapIcon", "Config", "Activity", "SpecialOffer", "Card"})
+            Files::remove(data / folder);
+    LocalStorage::SetInt(LocalStorage::Key::ClearOldRes, Constants::AppVersion, false);
+}
+
+}  // namespace
+
+void ResManager::Init(std::function<void()> initOK) { run(*this, PrepareCache(std::move(initOK))); }
+
+Flow<> ResManager::PrepareCache(std::function<void()> initOK) {
+    ClearOldResDir();
+    if (LocalStorage::GetInt(LocalStorage::Key::CopiedResVersion, -1, false) < Constants::AppVersion) {
+        logInfo("Copying island res.");
+        co_await CopyPackagedFiles();
+        mergeLocalVersion();
+        LocalStorage::SetInt(LocalStorage::Key::CopiedResVersion, Constants::AppVersion, false);
+    }
+    logInfo("[ResManager] Init Finished!");
+    initOK();
+}
+
+Flow<> ResManager::CopyPackagedFiles() {
+    constexpr std::int64_t longestFrame = 8;  // ms of it, so that the screen stays alive
+    std::int64_t frameStart = Clock::steadyMs();
+    for (const std::string& subPath : packagedFiles()) {
+        while (!copyIntoCache(subPath)) co_await askRetry(NetErrorCode::getDescription(NetErrorCode::DownloadError));
+        if (Clock::steadyMs() - frameStart < longestFrame) continue;
+        co_await nextFrame();
+        frameStart = Clock::steadyMs();
+    }
+}

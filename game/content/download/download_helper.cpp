@@ -1,0 +1,64 @@
+#include "game/content/download/download_helper.h"
+
+#include <fmt/format.h>
+
+#include "engine/log.h"
+#include "game/analytics/log_manager.h"
+#include "game/net/http_constants.h"
+#include "game/ui/locale/locale_manager.h"
+
+namespace {
+
+void reportFailure(const std::string& url, const WebReply& reply, bool toMakers = true) {
+    const std::string message = fmt::format("Download file {} with error: {}", url, reply.errorText);
+    logError("{}", message);
+    if (toMakers) LogManager::Instance().logDownloadError(message, url);
+}
+
+// What the player reads.
+std::string errorText(const std::string& url, const WebReply& reply) {
+    if (reply.ok()) return "";
+    if (reply.error == WebError::Network) return LocaleManager::L(EnumTextKey::error_timeout);
+    return fmt::format("Download {} with error : {}", HttpConstants::PathOf(url), reply.errorText);
+}
+
+}  // namespace
+
+WebTask DownloadHelper::DownloadFiles(const Owner& owner, const std::vector<File>& files, OnEach onEach) {
+    std::vector<WebRequest> requests;
+    for (const File& file : files) requests.push_back({.url = file.url, .toFile = file.destPath, .timeout = timeout});
+    return webGetAll(owner, std::move(requests), [files, onEach, next = 0](const WebReply& reply) mutable {
+        const std::string& url = files[next++].url;
+        if (!reply.ok()) reportFailure(url, reply);
+        onEach(reply, errorText(url, reply));
+    });
+}
+
+WebTask DownloadHelper::DownloadFile(const Owner& owner, std::string url, Files::Path destPath, OnFile onFinished) {
+    logInfo("[DownloadHelper] DownloadFile(): url={}", url);
+    return DownloadFiles(owner, {{url, destPath}}, [onFinished](const WebReply& reply, const std::string& error) {
+        if (onFinished) onFinished(reply.ok() ? DownloadResult::Succeed : DownloadResult::Error, error);
+    });
+}
+
+WebTask DownloadHelper::DownloadBuffer(const Owner& owner, std::string url, OnBuffer onDownloadOver) {
+    logInfo("[DownloadHelper] DownloadBufferData(): url={}", url);
+    return webGet(owner, {.url = url, .timeout = timeout}, [url, onDownloadOver](const WebReply& reply) {
+        if (!reply.ok()) reportFailure(url, reply);
+        if (!onDownloadOver) return;
+        onDownloadOver(reply.ok() ? DownloadResult::Succeed : DownloadResult::Error, reply.body, errorText(url, reply));
+    });
+}
+
+WebTask DownloadHelper::DownloadImage(const Owner& owner, std::string url, Files::Path savePath, OnImage onDownloadOver,
+                                      bool needLogError) {
+    logInfo("[DownloadHelper] DownloadImage() url={}", url);
+    return webGet(owner, {.url = url, .timeout = 0}, [=](const WebReply& reply) {
+        auto picture = reply.ok() ? Texture::decode(reply.body) : nullptr;
+        if (!reply.ok()) reportFailure(url, reply, needLogError);
+        const bool keep = picture && !savePath.empty();
+        if (onDownloadOver)
+            onDownloadOver(picture ? DownloadResult::Succeed : DownloadResult::Error, std::move(picture));
+        if (keep) Files::write(savePath, reply.body);
+    });
+}

@@ -1,0 +1,69 @@
+#pragma once
+
+#include <deque>
+#include <functional>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/flow.h"
+#include "game/content/download/download_helper.h"
+#include "game/content/download/download_list.h"
+
+// Brings content files up to the server's version: checks them against the records of the cache, fetches what differs
+// into a folder of its own, then moves it into the cache. Killed at any moment it goes on from that folder, and the
+// records never claim a file that isn't there. Failed steps are tried again, so that it ends with its last file only.
+class DownloaderTask : public Entity {
+public:
+    struct Caller {
+        std::function<void(DownloadResult, const std::string& error)> onEnd;
+        std::function<void(float)> onProgress;
+
+        void end(DownloadResult result, const std::string& error = {}) const;
+        void progress(float done) const;
+    };
+
+    DownloaderTask(std::string taskName, std::vector<Caller> callers);
+
+    void add(DownloadList wanted);
+    void addIsland(DownloadItem versionFile, IslandFiles wanted);
+    void start() { run(*this, work()); }
+
+    void join(Caller caller) { callers.push_back(std::move(caller)); }
+    const std::vector<Caller>& getCallers() const { return callers; }
+    bool isWholeIsland() const { return !islands.empty() && islands.front().wanted.whole; }
+
+    bool IsSilent = false;        // the player doesn't hear of failures
+    bool IsFullDownload = false;  // all that the player's progress needs
+
+    static constexpr float versionPercent = 0.1f;  // of the progress, for the catalogue
+
+private:
+    struct Island {
+        DownloadItem versionFile;
+        IslandFiles wanted;
+    };
+    using Records = std::map<std::string, VersionRecord>;
+
+    Flow<> work();
+    Flow<> checkIsland(const Island& island);
+    Flow<> fetch(DownloadList& list);
+    Later<std::string> fetchWaiting(std::deque<DownloadItem*>& waiting);
+    Flow<> moveIntoCache();
+    Flow<> waitAfter(std::string error);
+    void finish();
+
+    bool isCurrent(const DownloadItem& item);
+    bool moveFiles();
+    bool record(bool there);
+    void onFileDone();
+    Files::Path tempFile(const DownloadItem& item) const { return tempPath / item.filePath; }
+
+    std::string taskName;
+    Files::Path tempPath;
+    std::vector<Caller> callers;
+    DownloadList files;  // that are not current
+    std::vector<Island> islands;
+    Records records;  // of the cache, as they were when the task began
+    int downloadIndex = 0, totalCount = 0;
+};

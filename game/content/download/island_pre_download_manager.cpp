@@ -1,0 +1,27 @@
+#include "game/content/download/island_pre_download_manager.h"
+
+#include "game/content/download/download_manager.h"
+#include "game/core/event_manager.h"
+#include "game/core/login_order.h"
+#include "game/core/release_order.h"
+#include "game/data/profile_manager.h"
+#include "game/data/table_manager.h"
+
+namespace {
+const ReleasedAtRestart atRestart{ReleaseStep::IslandPreDownload, IslandPreDownloadManager::Release};
+const AtLogin atLogin{LoginStep::IslandPreDownload,
+                      [](const S2CLogin&) { IslandPreDownloadManager::Instance().Init(); }};
+}  // namespace
+
+void IslandPreDownloadManager::Init() {
+    if (std::exchange(_inited, true)) return;
+    EventManager::Instance().AddListener(EventManager::Keys::OnGoToNextIsland,
+                                         {this, &IslandPreDownloadManager::CheckAndDownload});
+}
+
+void IslandPreDownloadManager::CheckAndDownload() {
+    const int next = KProfileManager::Instance().IslandId() + 1;
+    const auto island = TableManager::GetIslandExtraById(next);
+    if (next < 3 || !island || island->name.empty()) return;  // the second island comes with the app
+    DownloadManager::Instance().checkTargetIslandRes(next, island->name, true, nullptr, {}, {}, true);
+}

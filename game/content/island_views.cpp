@@ -1,0 +1,90 @@
+#include <fmt/format.h>
+
+#include "engine/log.h"
+#include "game/analytics/log_manager.h"
+#include "game/content/download/download_manager.h"
+#include "game/content/res_manager.h"
+#include "game/content/res_util.h"
+#include "game/core/event_manager.h"
+#include "game/core/event_params.h"
+#include "game/net/net_error_code.h"
+
+static void reportError(std::string_view type, std::string_view message, std::string_view key) {
+    LogManager::Instance().logError(type, message, key);
+}
+
+// The views of islands are the largest part of the content, and the only one without which the game can't go on: what
+// doesn't load is fetched again.
+
+void ResManager::created() {
+    SingletonPersistent::created();
+    EventManager::Instance().AddListener(EventManager::Keys::DownloadingError, {this, &ResManager::onDownloadError});
+}
+
+void ResManager::LoadIslandPrefab(std::string_view islandName, bool isSlot, std::function<void(Ref<Template>)> action) {
+    logInfo("$[ResManager] LoadIslandPrefab(): {}, isSlot={}", islandName, isSlot);
+    const std::string_view part = isSlot ? "_slot" : "_island";
+    run(*this, LoadIsland(ResUtil::IslandPath(islandName, fmt::format("{}.ab", part)),
+                          fmt::format("{}{}", islandName, part), std::move(action)));
+}
+
+void ResManager::UnloadIslandBundle(std::string_view islandName) {
+    UnloadAssetBundle(ResUtil::IslandPath(islandName, "_island.ab"));
+}
+
+void ResManager::UnloadSlotBundle(std::string_view islandName) {
+    UnloadAssetBundle(ResUtil::IslandPath(islandName, "_slot.ab"));
+}
+
+Flow<> ResManager::LoadIsland(std::string subPath, std::string prefabName, std::function<void(Ref<Template>)> action) {
+    const std::string bundleName = Files::Path(subPath).filename();
+    for (bool repaired = false;; repaired = true) {
+        const Ref<Template> view = co_await LoadPrefabLater(subPath, prefabName);
+        if (view && repaired) reportError("FixABError", "[ResManager] Fix Success " + subPath, bundleName);
+        if (view) co_return action(view);
+
+        const bool exists = Files::exists(ResUtil::CacheFile(subPath));
+        reportError(exists ? "DownloadAB_Broken" : "DownloadAB_Missing",
+                    "[ResManager] Failed to load AssetBundle " + subPath, bundleName);
+        if (repaired) co_await askRetry(NetErrorCode::getDescription(NetErrorCode::DownloadError));
+        for (std::string error; !(error = co_await Repair(subPath)).empty();) co_await askRetry(error);
+    }
+}
+
+// None when the bundle is missing or broken, or lacks the template.
+Later<Ref<Template>> ResManager::LoadPrefabLater(std::string subPath, std::string prefabName) {
+    Later<Ref<Template>> answer;
+    Bundle* bundle = LoadAssetsFromAB(subPath, true);
+    if (!bundle) return answer.set({}), answer;
+    bundle->loadLater<Template>(*this, prefabName, [=, this](Ref<Template> view) {
+        if (!view) {
+            const std::string name = Files::Path(subPath).filename();
+            const std::string line = fmt::format("[ResManager]Failed to load asset:{}:{}", prefabName, name);
+            ::logError("{}", line);
+            reportError(ErrorLogType::LOAD_AB_ERROR, "LoadPrefabAsync : " + line, name);
+            UnloadForAll(subPath);
+        }
+        answer.set(view);
+    });
+    return answer;
+}
+
+// Fetches the file anew. The answer is empty, or a text for the player.
+Flow<std::string> ResManager::Repair(std::string subPath) {
+    auto& downloads = DownloadManager::Instance();
+    downloads.resetLocalVersion(subPath);
+    ++repairs;
+    waitingForRepair.take();
+    Later<std::string> ended;
+    downloads.checkIslandABResOnLoadABError(Files::Path(subPath).parent_path().filename(), {subPath},
+                                            [ended](DownloadResult, const std::string& error) { ended.set(error); }, {});
+    const std::string error = co_await ended;
+    if (--repairs == 0) waitingForRepair.release();
+    co_return error;
+}
+
+// The spinner makes room for a notice about the download.
+void ResManager::onDownloadError(const downloadError& error) {
+    if (error.abort) waitingForRepair.release();
+    else if (repairs > 0) waitingForRepair.take();
+}
