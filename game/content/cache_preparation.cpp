@@ -2,12 +2,12 @@
 
 #include "engine/clock.h"
 #include "engine/log.h"
+#include "game/content/download/download_helper.h"
 #include "game/content/download/version_record.h"
 #include "game/content/res_manager.h"
 #include "game/content/res_util.h"
 #include "game/core/constants.h"
 #include "game/data/local_storage.h"
-#include "game/net/net_error_code.h"
 
 // The content cache at the start of the game: it exists, and holds at least what the app has brought along.
 
@@ -66,7 +66,7 @@ Flow<> ResManager::CopyPackagedFiles() {
     constexpr std::int64_t longestFrame = 8;  // ms of it, so that the screen stays alive
     std::int64_t frameStart = Clock::steadyMs();
     for (const std::string& subPath : packagedFiles()) {
-        while (!copyIntoCache(subPath)) co_await askRetry(NetErrorCode::getDescription(NetErrorCode::DownloadError));
+        while (!copyIntoCache(subPath)) co_await askRetry(DownloadHelper::failedText());
         if (Clock::steadyMs() - frameStart < longestFrame) continue;
         co_await nextFrame();
         frameStart = Clock::steadyMs();

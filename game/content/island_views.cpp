@@ -7,7 +7,6 @@
 #include "game/content/res_util.h"
 #include "game/core/event_manager.h"
 #include "game/core/event_params.h"
-#include "game/net/net_error_code.h"
 
 static void reportError(std::string_view type, std::string_view message, std::string_view key) {
     LogManager::Instance().logError(type, message, key);
@@ -46,7 +45,7 @@ Flow<> ResManager::LoadIsland(std::string subPath, std::string prefabName, std::
         const bool exists = Files::exists(ResUtil::CacheFile(subPath));
         reportError(exists ? "DownloadAB_Broken" : "DownloadAB_Missing",
                     "[ResManager] Failed to load AssetBundle " + subPath, bundleName);
-        if (repaired) co_await askRetry(NetErrorCode::getDescription(NetErrorCode::DownloadError));
+        if (repaired) co_await askRetry(DownloadHelper::failedText());
         for (std::string error; !(error = co_await Repair(subPath)).empty();) co_await askRetry(error);
     }
 }

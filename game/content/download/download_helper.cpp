@@ -5,6 +5,7 @@
 #include "engine/log.h"
 #include "game/analytics/log_manager.h"
 #include "game/net/http_constants.h"
+#include "game/net/net_error_code.h"
 #include "game/ui/locale/locale_manager.h"
 
 namespace {
@@ -23,6 +24,10 @@ std::string errorText(const std::string& url, const WebReply& reply) {
 }
 
 }  // namespace
+
+std::string DownloadHelper::failedText() {
+    return NetErrorCode::getDescription(NetErrorCode::ClientErrorCode::DOWNLOAD_ERROR);
+}
 
 WebTask DownloadHelper::DownloadFiles(const Owner& owner, const std::vector<File>& files, OnEach onEach) {
     std::vector<WebRequest> requests;

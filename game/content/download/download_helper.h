@@ -20,6 +20,7 @@ public:
     using OnImage = std::function<void(DownloadResult, std::unique_ptr<Texture>)>;
 
     static constexpr double timeout = 60;  // seconds for each file
+    static std::string failedText();       // for failures without a text of their own
 
     static WebTask DownloadFile(const Owner& owner, std::string url, Files::Path destPath, OnFile onFinished = {});
     static WebTask DownloadBuffer(const Owner& owner, std::string url, OnBuffer onDownloadOver);

@@ -14,7 +14,6 @@
 #include "game/data/records/profile.h"
 #include "game/island/island_data.h"
 #include "game/login/login_manager.h"
-#include "game/net/net_error_code.h"
 #include "game/ui/guide/guide_util.h"
 
 namespace {
@@ -71,7 +70,7 @@ void DownloadManager::joinOrStart(const std::string& taskName, Caller caller,
         return running->second->join(std::move(caller));
     if (ResUtil::ContentPath("", taskName).empty()) {  // it is also the name of a folder
         logError("[DownloadManager] no content is called {}", taskName);
-        return caller.end(DownloadResult::Error, NetErrorCode::getDescription(NetErrorCode::DownloadError));
+        return caller.end(DownloadResult::Error, DownloadHelper::failedText());
     }
     auto task = std::make_unique<DownloaderTask>(taskName, std::vector{std::move(caller)});
     fill(*task);

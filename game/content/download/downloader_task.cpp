@@ -7,14 +7,11 @@
 #include "game/core/event_manager.h"
 #include "game/core/event_params.h"
 #include "game/net/http_constants.h"
-#include "game/net/net_error_code.h"
 
 namespace {
 
 constexpr int notFound = 404;
 constexpr double silentPause = 5;  // seconds before a silent task tries again
-
-std::string downloadErrorText() { return NetErrorCode::getDescription(NetErrorCode::DownloadError); }
 
 void announce(bool abort) {
     downloadError param;
@@ -76,7 +73,7 @@ Flow<> DownloaderTask::checkIsland(const Island& island) {
             files.push_back(list.front());
         } else {
             Files::remove(fetched);
-            co_await waitAfter(downloadErrorText());
+            co_await waitAfter(DownloadHelper::failedText());
         }
     }
     add(islandFiles(*version, island.wanted));
@@ -120,7 +117,7 @@ void DownloaderTask::onFileDone() {
 
 Flow<> DownloaderTask::moveIntoCache() {
     // While files move the records say nothing about them: killed here, the next start fetches them again.
-    while (!(record(false) && moveFiles() && record(true))) co_await waitAfter(downloadErrorText());
+    while (!(record(false) && moveFiles() && record(true))) co_await waitAfter(DownloadHelper::failedText());
     Files::remove(tempPath);
 }
 

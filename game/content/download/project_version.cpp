@@ -4,7 +4,6 @@
 #include "game/content/res_util.h"
 #include "game/login/login_manager.h"
 #include "game/net/http_constants.h"
-#include "game/net/net_error_code.h"
 
 namespace {
 constexpr std::string_view versionPath = "Version/project.version";
@@ -20,7 +19,7 @@ void ProjectVersion::init(const Owner& owner, Answer answer) {
     auto onFetched = [stored, answer](DownloadResult result, const std::string& json, const std::string& error) {
         if (result != DownloadResult::Succeed) return answer(nullptr, error);
         const auto fetched = parse(json);
-        if (!fetched) return answer(nullptr, NetErrorCode::getDescription(NetErrorCode::DownloadError));
+        if (!fetched) return answer(nullptr, DownloadHelper::failedText());
         Files::write(stored, json);
         answer(fetched, "");
     };
