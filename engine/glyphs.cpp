@@ -3,11 +3,9 @@
 #include <ft2build.h>
 #include FT_FREETYPE_H
 #include FT_OUTLINE_H
-#include FT_STROKER_H
 
 #include <algorithm>
 #include <cmath>
-#include <cstring>
 #include <unordered_map>
 
 #include "engine/log.h"
@@ -41,7 +39,6 @@ struct Page {
 
 struct Fonts {
     FT_Library library = nullptr;
-    FT_Stroker stroker = nullptr;
     std::string bytes;           // of the game's font
     std::vector<FT_Face> faces;  // the game's font first
     float capHeight = 0.7f;
@@ -52,7 +49,6 @@ struct Fonts {
 
     Fonts() {
         FT_Init_FreeType(&library);
-        FT_Stroker_New(library, &stroker);
         load({});
     }
 
@@ -70,7 +66,8 @@ struct Fonts {
         std::erase_if(faces, [](FT_Face f) { return !FT_IS_SCALABLE(f); });
         if (faces.empty()) logError("There is no font: texts stay empty.");
         else if (FT_Load_Char(faces.front(), 'H', FT_LOAD_NO_SCALE) == 0)
-            capHeight = float(faces.front()->glyph->metrics.horiBearingY) / float(faces.front()->units_per_EM);
+            capHeight =
+                float(faces.front()->glyph->metrics.horiBearingY) / float(faces.front()->units_per_EM);
         faceOf.clear(), advances.clear(), glyphs.clear();
     }
 
@@ -89,58 +86,88 @@ Fonts& fonts() {
     return all;
 }
 
+// How much each pixel is covered. The corner counts from the pen, y down.
 struct Alpha {
-    int width = 0, height = 0;
+    int left = 0, top = 0, width = 0, height = 0;
     std::vector<std::uint8_t> rows;
+
     std::uint8_t& at(int x, int y) { return rows[std::size_t(y) * width + x]; }
 };
 
-// Means over a window of pixels, along the rows and then, turned, along the columns.
-Alpha blurRows(Alpha& from, int radius) {
-    Alpha to{from.height, from.width, std::vector<std::uint8_t>(from.rows.size())};
-    for (int y = 0; y < from.height; y++) {
-        int sum = 0;
-        for (int x = -radius; x < from.width; x++) {
-            if (x + radius < from.width) sum += from.at(x + radius, y);
-            if (x - radius - 1 >= 0) sum -= from.at(x - radius - 1, y);
-            if (x >= 0) to.at(y, x) = std::uint8_t(sum / (2 * radius + 1));
-        }
-    }
-    return to;
-}
-
-Alpha render(FT_Face face, FT_UInt index, float pixels, Glyphs::Look look, float width, Vec2& corner) {
-    FT_Glyph glyph = nullptr;
+Alpha draw(FT_Face face, FT_UInt index, float pixels) {
     FT_Set_Char_Size(face, 0, FT_F26Dot6(pixels * 64), 72, 72);
     if (FT_Load_Glyph(face, index, FT_LOAD_NO_BITMAP | FT_LOAD_NO_HINTING) != 0) return {};
     if (face->glyph->format == FT_GLYPH_FORMAT_OUTLINE && face == fonts().faces.front())
         FT_Outline_Embolden(&face->glyph->outline, FT_Pos(pixels * boldness * 64));
-    if (FT_Get_Glyph(face->glyph, &glyph) != 0) return {};
-    if (look != Glyphs::Look::Plain && width > 0) {
-        FT_Stroker_Set(fonts().stroker, FT_Fixed(width * 64), FT_STROKER_LINECAP_ROUND,
-                       FT_STROKER_LINEJOIN_ROUND, 0);
-        FT_Glyph_StrokeBorder(&glyph, fonts().stroker, false, true);
-    }
-    Alpha alpha;
-    if (FT_Glyph_To_Bitmap(&glyph, FT_RENDER_MODE_NORMAL, nullptr, true) == 0) {
-        auto* drawn = reinterpret_cast<FT_BitmapGlyph>(glyph);
-        const FT_Bitmap& bitmap = drawn->bitmap;
-        int around = look == Glyphs::Look::Soft ? std::max(1, int(pixels * 0.05f)) : 0, room = 2 * around;
-        if (bitmap.width && bitmap.rows) {
-            alpha = {int(bitmap.width) + 2 * room, int(bitmap.rows) + 2 * room, {}};
-            alpha.rows.resize(std::size_t(alpha.width) * alpha.height);
-            for (int y = 0; y < int(bitmap.rows); y++)
-                std::memcpy(&alpha.at(room, room + y), bitmap.buffer + y * bitmap.pitch, bitmap.width);
-            corner = {drawn->left - room, -drawn->top - room};
-        }
-        for (int i = 0; i < 4 && around && alpha.width; i++) alpha = blurRows(alpha, around);
-    }
-    FT_Done_Glyph(glyph);
+    if (FT_Render_Glyph(face->glyph, FT_RENDER_MODE_NORMAL) != 0) return {};
+
+    const FT_Bitmap& bitmap = face->glyph->bitmap;
+    Alpha alpha{face->glyph->bitmap_left, -face->glyph->bitmap_top, int(bitmap.width), int(bitmap.rows), {}};
+    for (int y = 0; y < alpha.height; y++)
+        alpha.rows.insert(alpha.rows.end(), bitmap.buffer + y * bitmap.pitch,
+                          bitmap.buffer + y * bitmap.pitch + alpha.width);
     return alpha;
 }
 
-Glyph put(Alpha& alpha, Vec2 corner) {
-    if (alpha.width == 0 || alpha.width + 2 > pageSize || alpha.height + 2 > pageSize) return {};
+Alpha withRoom(const Alpha& from, int room) {
+    Alpha to{from.left - room, from.top - room, from.width + 2 * room, from.height + 2 * room, {}};
+    to.rows.resize(std::size_t(to.width) * to.height);
+    for (int y = 0; y < from.height; y++)
+        std::copy_n(&from.rows[std::size_t(y) * from.width], from.width, &to.at(room, room + y));
+    return to;
+}
+
+// The letter put down again and again around itself. Two rings do: the inner one fills narrow gaps.
+Alpha thicken(const Alpha& from, float width) {
+    int room = int(std::ceil(width));
+    Alpha to = withRoom(from, room);
+    for (int dy = -room; dy <= room; dy++)
+        for (int dx = -room; dx <= room; dx++) {
+            float distance = std::hypot(float(dx), float(dy)), inner = std::abs(distance - width / 2);
+            int weight = int(std::clamp(width + 1 - distance, 0.0f, 1.0f) * 256);
+            if (weight == 0 || (distance < width - 1 && inner > 0.7f)) continue;
+            for (int y = 0; y < from.height; y++) {
+                const std::uint8_t* row = &from.rows[std::size_t(y) * from.width];
+                std::uint8_t* out = &to.at(room + dx, room + dy + y);
+                for (int x = 0; x < from.width; x++)
+                    out[x] = std::max(out[x], std::uint8_t(row[x] * weight >> 8));
+            }
+        }
+    return to;
+}
+
+// Means over a window of pixels, along the rows and then, turned, along the columns.
+void blur(Alpha& alpha, int radius) {
+    for (int pass = 0; pass < 4; pass++) {
+        Alpha turned{alpha.left, alpha.top, alpha.height, alpha.width,
+                     std::vector<std::uint8_t>(alpha.rows.size())};
+        for (int y = 0; y < alpha.height; y++) {
+            int sum = 0;
+            for (int x = -radius; x < alpha.width; x++) {
+                if (x + radius < alpha.width) sum += alpha.at(x + radius, y);
+                if (x - radius - 1 >= 0) sum -= alpha.at(x - radius - 1, y);
+                if (x >= 0) turned.at(y, x) = std::uint8_t(sum / (2 * radius + 1));
+            }
+        }
+        alpha = std::move(turned);
+    }
+}
+
+Alpha render(FT_Face face, FT_UInt index, float pixels, Glyphs::Look look, float width) {
+    Alpha alpha = draw(face, index, pixels);
+    if (alpha.rows.empty() || look == Glyphs::Look::Plain) return alpha;
+    if (width > 0) alpha = thicken(alpha, width);
+    if (look == Glyphs::Look::Soft) {
+        int softness = std::max(1, int(pixels * 0.05f));
+        alpha = withRoom(alpha, 2 * softness);
+        blur(alpha, softness);
+    }
+    return alpha;
+}
+
+Glyph put(Alpha& alpha) {
+    if (alpha.width == 0 || alpha.height == 0 || alpha.width + 2 > pageSize || alpha.height + 2 > pageSize)
+        return {};
     auto& pages = fonts().pages;
     if (pages.empty() || !pages.back().makeRoom(alpha.width, alpha.height)) {
         pages.emplace_back();
@@ -152,7 +179,8 @@ Glyph put(Alpha& alpha, Vec2 corner) {
         for (int x = 0; x < alpha.width; x++) row[x] = alpha.at(x, y) * 0x01010101u;
     }
     page.texture->pixels().changed = true;
-    Glyph glyph{page.texture.get(), Rect::at({page.x, page.y}, {alpha.width, alpha.height}), corner};
+    Glyph glyph{
+        page.texture.get(), Rect::at({page.x, page.y}, {alpha.width, alpha.height}), {alpha.left, alpha.top}};
     page.x += alpha.width + 1;
     return glyph;
 }
@@ -180,9 +208,8 @@ const Glyph& Glyphs::get(char32_t character, float pixels, Look look, float widt
     auto [known, fresh] = fonts().glyphs.try_emplace(key);
     auto [face, index] = fonts().find(character);
     if (fresh && face) {
-        Vec2 corner{0};
-        Alpha alpha = render(face, index, pixels, look, width, corner);
-        known->second = put(alpha, corner);
+        Alpha alpha = render(face, index, pixels, look, width);
+        known->second = put(alpha);
     }
     return known->second;
 }

@@ -37,7 +37,7 @@ Vec2 Place::back(Vec2 pixel) const {
 }
 
 void Painter::begin(const Place& place, float alpha, const Bounds& clip, bool still) {
-    if (clip != clip_) flush();
+    if (clip != clip_) finish();
     clip_ = clip;
     place_ = place;
     scale_ = std::sqrt(std::abs(place.x.x * place.y.y - place.x.y * place.y.x));
@@ -82,12 +82,12 @@ void Painter::add(const Texture& texture, const Quad& quad) {
     bool seen = high.x > float(clip_.left) && low.x < float(clip_.right) && high.y > float(clip_.top) &&
                 low.y < float(clip_.bottom);
     if (!seen || quad.color == 0) return;
-    if (&texture != texture_) flush();
+    if (&texture != texture_) finish();
     texture_ = &texture;
     quads_.push_back(quad);
 }
 
-void Painter::flush() {
+void Painter::finish() {
     if (!quads_.empty()) device_.draw(*texture_, quads_, clip_);
     quads_.clear();
 }

@@ -20,7 +20,7 @@ public:
 class Painter {
 public:
     explicit Painter(Device& device) : device_(device) {}
-    ~Painter() { flush(); }
+    ~Painter() { finish(); }
 
     // What holds for the object that is drawn next.
     void begin(const Place& place, float alpha, const Bounds& clip, bool still);
@@ -37,11 +37,11 @@ public:
     // Any piece. `density`: the texture's pixels for one of the screen, by which a smaller copy is chosen.
     void quad(const Texture& texture, const std::array<Vec2, 4>& to, const std::array<Vec2, 4>& texels,
               Color color, float density = 1);
+    void finish();  // hands out what still waits
 
 private:
     void piece(const Texture& texture, Rect to, Rect texels, Color color, float density, const Rect& within);
     void add(const Texture& texture, const Quad& quad);
-    void flush();
 
     Device& device_;
     const Texture* texture_ = nullptr;  // of the quads that wait
@@ -57,6 +57,7 @@ private:
 class Picture : public Device {
 public:
     Picture(int width, int height, Color background);
+    explicit Picture(std::unique_ptr<Texture> texture) : texture_(std::move(texture)) {}
     void draw(const Texture& texture, std::span<const Quad> quads, const Bounds& clip) override;
     std::unique_ptr<Texture> take() { return std::move(texture_); }
     const Texture& texture() const { return *texture_; }
