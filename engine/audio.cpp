@@ -4,6 +4,7 @@
 #include <SDL_mixer.h>
 
 #include <algorithm>
+#include <cstdlib>
 #include <vector>
 
 #include "engine/app.h"
@@ -45,6 +46,10 @@ const double never = 1e18;
 bool openMixer() {
     static bool open = [] {
         if (App::options().headless) SDL_SetHint(SDL_HINT_AUDIODRIVER, "dummy");
+        std::atexit([] {
+            Mix_CloseAudio();
+            SDL_Quit();
+        });
         if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) == 0)
             return Mix_AllocateChannels(32) > 0;
         logWarning("There is no sound: {}", SDL_GetError());

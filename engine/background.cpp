@@ -1,5 +1,7 @@
 #include "engine/background.h"
 
+#include <SDL_thread.h>
+
 #include <condition_variable>
 #include <deque>
 #include <mutex>
@@ -18,7 +20,11 @@ public:
     void add(Task task) {
         std::lock_guard guard(lock_);
         tasks_.push_back(std::move(task));
-        if (!thread_.joinable()) thread_ = std::jthread([this](std::stop_token stop) { work(stop); });
+        if (!thread_.joinable())
+            thread_ = std::jthread([this](std::stop_token stop) {
+                work(stop);
+                SDL_TLSCleanup();  // what the decoders kept for this thread
+            });
         added_.notify_one();
     }
 

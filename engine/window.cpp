@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <cstdlib>
 #include <memory>
 #include <utility>
 
@@ -87,6 +88,7 @@ std::unique_ptr<Picture> picture;
 
 void openWindow(const AppOptions& options) {
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+    std::atexit(SDL_Quit);
     if (SDL_Init(SDL_INIT_VIDEO) == 0)
         window =
             SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,

@@ -1,0 +1,113 @@
+#include <chrono>
+#include <thread>
+
+#include "engine/log.h"
+#include "tests/drawing/drawing_test.h"
+
+namespace {
+
+class Bundles : public AppTest {
+protected:
+    Bundles() {
+        before = captureLog([this](LogLevel, std::string_view line) { log.emplace_back(line); });
+        pack(file, {{"a.png", paint(2, "rg")->encodePng()},
+                    {"ui.png", paint(4, "rgbw")->encodePng()},
+                    {"ui.spriteatlas", R"({"pixelsPerUnit": 2, "sprites": {"red": {"rect": [0, 0, 1, 1]},
+                                           "wide": {"rect": [1, 0, 2, 1], "border": 1, "pivot": [0.5, 0]}}})"},
+                    {"outside.png", paint(1, "r")->encodePng()},
+                    {"outside.spriteatlas", R"({"sprites": {"red": {"rect": [0, 0, 9, 1]}}})"},
+                    {"levels.json", "[1, 2]"},
+                    {"broken.png", "\x89PNG and no more"},
+                    {"broken.ogg", "OggS and no more"}});
+        bundle = Bundle::open(file);
+    }
+    ~Bundles() override { captureLog(before); }
+
+    const Files::Path file = App::options().data + "/test.ab";
+    std::unique_ptr<Bundle> bundle;
+    std::vector<std::string> log;
+    std::function<void(LogLevel, std::string_view)> before;
+};
+
+TEST_F(Bundles, HoldAssetsOfEveryKind) {
+    EXPECT_EQ(bundle->load<Texture>("a.png")->argb(1, 0), 0xff00ff00);
+    EXPECT_EQ(bundle->load<Sprite>("a.png")->texture, bundle->load<Texture>("a.png"));
+    EXPECT_EQ(bundle->load<TextAsset>("levels.json")->text, "[1, 2]");
+    auto atlas = bundle->load<Atlas>("ui.spriteatlas");
+    ASSERT_TRUE(atlas);
+    EXPECT_EQ(atlas->sprites().size(), 2u);
+    EXPECT_EQ(atlas->sprite("wide")->size(), Vec2(1, 0.5f));
+    EXPECT_EQ(atlas->sprite("wide")->pivot, Vec2(0.5f, 0));
+    EXPECT_FALSE(atlas->sprite("blue"));
+
+    EXPECT_FALSE(bundle->load<Texture>("b.png"));
+    EXPECT_FALSE(bundle->load<SoundClip>("a.png.ogg"));
+    EXPECT_TRUE(log.empty());  // what is missing is no error
+}
+
+TEST_F(Bundles, TellOnceWhatIsBroken) {
+    Files::write(App::options().data + "/text.ab", "This is no archive.");
+    std::string whole = *Files::read(file);
+    Files::write(App::options().data + "/half.ab", whole.substr(0, whole.size() / 2));
+    for (const char* name : {"none.ab", "text.ab", "half.ab"}) {
+        log.clear();
+        EXPECT_FALSE(Bundle::open(App::options().data + "/" + name));
+        ASSERT_EQ(log.size(), 1u) << name;
+        EXPECT_NE(log[0].find(name), std::string::npos);
+    }
+
+    log.clear();
+    EXPECT_FALSE(bundle->load<Texture>("broken.png"));
+    EXPECT_FALSE(bundle->load<SoundClip>("broken.ogg"));
+    EXPECT_FALSE(bundle->load<Atlas>("outside.spriteatlas"));
+    EXPECT_EQ(log.size(), 3u);
+}
+
+TEST_F(Bundles, NoticeADamagedEntry) {
+    std::string bytes = *Files::read(file);
+    std::size_t at = bytes.find("[1, 2]");
+    ASSERT_NE(at, bytes.npos);
+    bytes[at + 1] = '9';
+    Files::write(App::options().data + "/damaged.ab", bytes);
+    auto damaged = Bundle::open(App::options().data + "/damaged.ab");
+    ASSERT_TRUE(damaged);
+    EXPECT_FALSE(damaged->load<TextAsset>("levels.json"));
+    EXPECT_EQ(log.size(), 1u);
+}
+
+TEST_F(Bundles, DecodeInTheBackground) {
+    Object& owner = Object::create("owner");
+    Object& gone = Object::create("gone");
+    std::vector<std::string> answers;
+    bundle->loadLater<Sprite>(owner, "a.png",
+                              [&](Ref<Sprite> s) { answers.push_back(s ? "sprite" : "none"); });
+    bundle->loadLater<Texture>(owner, "broken.png",
+                               [&](Ref<Texture> t) { answers.push_back(t ? "texture" : "none"); });
+    bundle->loadLater<Texture>(gone, "a.png", [&](Ref<Texture>) { answers.push_back("too late"); });
+    bundle->loadLater<TextAsset>(owner, "levels.json", [&](Ref<TextAsset> t) { answers.push_back(t->text); });
+    gone.destroy();
+    EXPECT_TRUE(answers.empty());
+    for (int i = 0; i < 1000 && answers.size() < 3; i++) {
+        App::step(0.01);
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    EXPECT_EQ(answers, (std::vector<std::string>{"sprite", "none", "[1, 2]"}));
+    EXPECT_EQ(log.size(), 1u);
+}
+
+TEST_F(Bundles, LeaveTheirAssetsToThoseWhoHoldThem) {
+    auto held = bundle->load<Atlas>("ui.spriteatlas")->sprite("red");
+    Bundle::unload(std::move(bundle), false);
+    ASSERT_TRUE(held);
+    EXPECT_EQ(held->texture->argb(0, 0), 0xffff0000);
+    Ref<Texture> texture = held->texture;
+
+    held = nullptr;
+    bundle = Bundle::open(file);
+    Ref<Texture> other = bundle->load<Texture>("a.png");
+    Bundle::unload(std::move(bundle), true);  // also frees what nobody holds any more
+    EXPECT_FALSE(texture);
+    EXPECT_FALSE(other);
+}
+
+}  // namespace
