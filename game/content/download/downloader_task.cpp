@@ -1,5 +1,7 @@
 #include "game/content/download/downloader_task.h"
 
+#include <algorithm>
+
 #include "engine/log.h"
 #include "game/content/download/download_manager.h"
 #include "game/content/res_util.h"
