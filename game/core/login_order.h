@@ -1,6 +1,6 @@
 #pragma once
 
-class S2CLogin;
+struct S2CLogin;
 
 // What a successful login sets up, in this order. Whoever takes a share of the reply registers it in its own source
 // file, so that the core knows no list of managers:

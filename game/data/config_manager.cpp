@@ -1,9 +1,12 @@
 #include "game/data/config_manager.h"
 
 #include "game/content/res_manager.h"
+#include "game/core/login_order.h"
 #include "game/core/release_order.h"
-#include "game/data/records/record.h"
+#include "game/net/messages/login.h"
 
+static const AtLogin atLogin{LoginStep::Config,
+                             [](const S2CLogin& reply) { ConfigManager::Instance().initConfig(reply); }};
 static const ReleasedAtRestart atRestart{ReleaseStep::Config, ConfigManager::Release};
 
 const Json& ConfigManager::LoadConfigByName(std::string_view name) {
@@ -19,6 +22,12 @@ const Json& ConfigManager::getConfigByName(std::string_view name) const {
     static const Json none;
     const auto known = configMap.find(name);
     return known == configMap.end() ? none : known->second;
+}
+
+void ConfigManager::initConfig(const S2CLogin& reply) {
+    accountDeletionOn = reply.accountDeletionOn;
+    configMap["fbInviteFriendReward"] = member(reply.socialConfig, "inviteReward");
+    loadGameConfig();
 }
 
 void ConfigManager::loadGameConfig() {

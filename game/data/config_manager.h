@@ -7,7 +7,7 @@
 #include "engine/json.h"
 #include "game/core/singleton.h"
 
-class S2CLogin;
+struct S2CLogin;
 
 // Looks up a JSON configuration by its name and keeps it, and holds the switches of game_config: the islands from
 // which features open, and what is recorded.

@@ -3,10 +3,18 @@
 
 #include "game/activities/bet_blast_activity.h"
 #include "game/core/event_manager.h"
+#include "game/core/login_order.h"
 #include "game/data/config_manager.h"
 #include "game/data/local_storage.h"
 #include "game/data/profile_manager.h"
 #include "game/data/table_manager.h"
+#include "game/net/messages/login.h"
+
+static const AtLogin atLogin{LoginStep::Bets, [](const S2CLogin& reply) {
+    using Tables = KProfileManager::BetTables;
+    KProfileManager::Instance().setBetSection(reply.spin_section, reply.bet_section, reply.bet_craze_section,
+                                              reply.reconnect ? Tables::Reconnect : Tables::Login);
+}};
 
 namespace {
 void trigger(std::string_view event) { EventManager::Instance().TriggerEvent(event); }

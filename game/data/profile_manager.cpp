@@ -7,10 +7,16 @@
 #include <variant>
 
 #include "game/analytics/error_log_type.h"
+#include "game/analytics/firebase_manager.h"
 #include "game/analytics/log_manager.h"
 #include "game/core/event_manager.h"
+#include "game/core/login_order.h"
 #include "game/core/release_order.h"
+#include "game/net/messages/login.h"
 
+static const AtLogin atLogin{LoginStep::Profile, [](const S2CLogin& reply) {
+    KProfileManager::Instance().SetProfile(reply.profile, reply.recoverSpinThreshold, reply.currentSeasonalCardData);
+}};
 static const ReleasedAtRestart atRestart{ReleaseStep::Profile, KProfileManager::Release};
 
 namespace {
@@ -204,8 +210,10 @@ bool KProfileManager::RefreshRecoverTime(int64_t timeRecover) {
 
 void KProfileManager::updateIapTotal(int32_t iapTotal) {
     setField(&KProfile::iapTotal, iapTotal);
+    FirebaseManager::Instance().setIapInfo("iapTotal", std::to_string(iapTotal));
 }
 
 void KProfileManager::updateIapCount(int32_t iapCount) {
     setField(&KProfile::iapCount, iapCount);
+    FirebaseManager::Instance().setIapInfo("iapCount", std::to_string(iapCount));
 }

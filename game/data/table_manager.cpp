@@ -3,8 +3,16 @@
 #include <algorithm>
 
 #include "game/cards/season/season_card_activity.h"
+#include "game/core/login_order.h"
 #include "game/core/release_order.h"
+#include "game/net/messages/login.h"
 
+static const AtLogin islands{LoginStep::IslandTables, [](const S2CLogin& reply) {
+    TableManager::AddTableIsland(reply.islandConfig);
+    TableManager::setIslandList(reply.islandList);
+}};
+static const AtLogin petLevels{
+    LoginStep::PetLevels, [](const S2CLogin& reply) { TableManager::loadServerPetData(reply.petLevelConfigMap); }};
 static const ReleasedAtRestart atRestart{ReleaseStep::Tables, TableManager::Release};
 
 namespace {
