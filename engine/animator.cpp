@@ -81,7 +81,13 @@ void Animator::update(float seconds) {
     if (self && !playing_) beginNext();
 }
 
-void Skeleton::created() { loaded_ = Clips::load(clips); }
+void Skeleton::created() { load(clips.get()); }
+
+void Skeleton::load(std::string_view name) {
+    clips = std::string(name);
+    loaded_ = Clips::load(clips);
+    tracks_.clear();
+}
 
 float Skeleton::play(std::string_view name, bool loop, int track) {
     const Clip* clip = loaded_->find(name);

@@ -58,6 +58,7 @@ public:
     void toSetupPose();
     void mirror(bool on);
     Object* bone(std::string_view name) const;  // follows the movement; hang things on it
+    void load(std::string_view clips);          // another set of animations
     void created() override;
     void update(float seconds) override;
 

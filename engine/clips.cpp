@@ -30,18 +30,10 @@ void Clip::show(Object& root, float time) const {
 
         Pose& pose = node->getOrAdd<Pose>();
         switch (part.what) {
-            case Part::What::Scale:
-                pose.scale = value;
-                break;
-            case Part::What::Move:
-                pose.move = value;
-                break;
-            case Part::What::Turn:
-                pose.turn = value.x;
-                break;
-            case Part::What::Alpha:
-                pose.alpha = value.x;
-                break;
+            case Part::What::Scale: pose.scale = value; break;
+            case Part::What::Move: pose.move = value; break;
+            case Part::What::Turn: pose.turn = value.x; break;
+            case Part::What::Alpha: pose.alpha = value.x; break;
         }
     }
 }
@@ -92,10 +84,10 @@ bool readPart(pugi::xml_node xml, Clip& clip) {
     return !part.values.empty();
 }
 
-Clips read(const std::string& name, const std::string& text) {
+Clips read(const std::string& name, std::string_view text) {
     Clips clips;
     pugi::xml_document xml;
-    auto result = xml.load_string(text.c_str());
+    auto result = xml.load_buffer(text.data(), text.size());
     if (!result) logError("animations/{}: {}", name, result.description());
     for (pugi::xml_node node : xml.child("Clips").children("Clip")) {
         Clip& clip = clips.all.emplace_back();
@@ -113,13 +105,18 @@ Clips read(const std::string& name, const std::string& text) {
     return clips;
 }
 
+std::map<std::string, std::shared_ptr<const Clips>> known;
+
 }  // namespace
 
+void Clips::add(const std::string& name, std::string_view xml) {
+    known[name] = std::make_shared<Clips>(read(name, xml));
+}
+
 std::shared_ptr<const Clips> Clips::load(const std::string& name) {
-    static std::map<std::string, std::shared_ptr<const Clips>> known;
     auto [found, fresh] = known.try_emplace(name);
     if (!fresh) return found->second;
-    auto file = Resources::load<TextAsset>("animations/" + name);
-    if (!file) logError("There is no animation '{}'.", name);
+    auto file = name.empty() ? nullptr : Resources::load<TextAsset>("animations/" + name);
+    if (!file && !name.empty()) logError("There is no animation '{}'.", name);
     return found->second = std::make_shared<Clips>(file ? read(name, file->text) : Clips());
 }

@@ -50,7 +50,9 @@ struct Clip {
 struct Clips {
     std::vector<Clip> all;
     const Clip* find(std::string_view name) const;
+
     static std::shared_ptr<const Clips> load(
-        const std::string& name);    // empty ones with one log line when missing
-    static void rest(Object& root);  // as without any animation
+        const std::string& name);  // empty ones with one log line when missing
+    static void add(const std::string& name, std::string_view xml);  // in place of the stored ones
+    static void rest(Object& root);                                  // as without any animation
 };

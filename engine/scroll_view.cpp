@@ -102,8 +102,8 @@ void ScrollView::update(float seconds) {
         move(speed_ * seconds - out * (1 - std::exp(-pullBack * seconds)));
         speed_.x *= std::exp(-(out.x == 0 ? slowing : 2 * pullBack) * seconds);
         speed_.y *= std::exp(-(out.y == 0 ? slowing : 2 * pullBack) * seconds);
-        if (glm::length(speed_) < slowest && glm::length(out) < 0.5f) {
-            move(-out);
+        if (glm::length(speed_) < slowest && glm::length(beyond()) < 0.5f) {
+            move(-beyond());
             stop();
         }
     }
