@@ -1,5 +1,10 @@
 #include "game/data/profile_manager.h"
 
+#include <fmt/format.h>
+
+#include <sstream>
+
+#include "game/analytics/firebase_manager.h"
 #include "tests/data/player_test.h"
 
 namespace {
@@ -69,6 +74,36 @@ TEST_F(ProfileManager, ShieldsBeyondTheCapAreOfferedAsSpins) {
 
     player().CostShields(5);
     EXPECT_EQ(player().Shields(), -2);
+}
+
+// What analytics heard of gains and uses: what, how many, why.
+std::vector<std::string> recorded() {
+    std::vector<std::string> all;
+    std::istringstream calls(Files::read(Files::Path(App::options().data) / "services/analytics.jsonl").value_or(""));
+    for (std::string call; std::getline(calls, call);) {
+        const Json json = parseJson(call);
+        const Json& event = member(json, "parameters");
+        if (!event.is_object() || !event.contains("prop_type")) continue;
+        all.push_back(fmt::format("{} {} {}", as<Str>(event["prop_type"]), as<int32_t>(event["prop_number"]),
+                                  as<Str>(event[event.contains("get_scene") ? "get_scene" : "consume_scene"])));
+    }
+    return all;
+}
+
+TEST_F(ProfileManager, GainsAndUsesAreRecordedWithTheirReason) {
+    Options::set("services.available", true);
+    FirebaseManager::Instance().Init();
+    play(0.1);
+    player().AddShields(2);  // no reason, no record
+    player().AddShields(2, true, "slot_shield");
+    player().CostCoins(5, "slot");
+    player().CostCoins(500, "slot");
+    player().AddCoins(0, "daily");
+    player().AddSpins(5);
+    player().addOneRewardItem(item(ItemType::Shield, 1), "gifts");
+    EXPECT_THAT(recorded(), ElementsAre("shield 0 slot_shield", "spin 2 shield_to_spin", "coin 5 slot", "coin 0 daily",
+                                        "spin 5 unknow", "shield 1 gifts"));
+    FirebaseManager::Release();
 }
 
 TEST_F(ProfileManager, SpinsTellWhenTheyAreNoLongerFull) {
