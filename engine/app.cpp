@@ -89,14 +89,16 @@ void App::step(double seconds) { frame(seconds, true); }
 void App::run() {
     using namespace std::chrono;
     running = true;
-    for (auto last = steady_clock::now(); running;) {
+    for (auto last = steady_clock::now(), due = last; running;) {
         if (paused) {  // as on a phone: the game stands still until it is seen again
             std::this_thread::sleep_for(50ms);
             Frame::input();
-            last = steady_clock::now();
+            last = due = steady_clock::now();
             continue;
         }
-        std::this_thread::sleep_until(last + duration<double>(1.0 / frameRate));
+        due =
+            std::max(due + microseconds(1'000'000 / frameRate), last);  // a late frame doesn't delay the next
+        std::this_thread::sleep_until(due);
         auto now = steady_clock::now();
         double seconds = std::min(duration<double>(now - last).count(), longestFrame);
         last = now;

@@ -41,6 +41,16 @@ TEST_F(Frames, CallEverythingInOrder) {
     EXPECT_EQ(log, "started posted meanwhile fixed fixed update timer tween flow late end");
 }
 
+TEST_F(Frames, KeepTheirPaceWhileTheGameRuns) {
+    std::int64_t frames = Clock::frame(), utc = Clock::utcMs();
+    App::setFrameRate(100);
+    after(nobody, 0.25, [] { App::quit(); });
+    App::run();
+    App::setFrameRate(60);
+    EXPECT_LE(Clock::frame() - frames, 27);
+    EXPECT_GE(Clock::utcMs() - utc, 240);
+}
+
 TEST_F(Frames, TakeActionsFromAnyThread) {
     int sum = 0;
     std::vector<std::thread> threads;
