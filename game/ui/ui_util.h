@@ -1,13 +1,25 @@
 #pragma once
 
+#include <cstdint>
+#include <string>
+
+#include "engine/assets.h"
 #include "engine/math.h"
+#include "game/data/records/item_type.h"
 
 class Canvas;
 class Image;
-class Object;
 
 // What many screens do with their widgets.
 namespace UIUtil {
+
+// How an item shows: its icon, its amount and the colour of that. With `needShow` kinds that go without an amount
+// have one too.
+Ref<Sprite> getItemSprite(ItemType type, bool isBig = false, int itemId = 0);
+bool needLoading(ItemType type, int itemId);  // the icon must be downloaded first
+std::string getItemCountValue(ItemType type, std::int64_t count, int itemId = 0, bool needShow = false);
+std::string getActivityItemCountValue(ItemType type, std::int64_t count, int itemId = 0, bool needShow = false);
+Color getItemColor(ItemType type);
 
 void popupAnim(Object& target);  // pops up with a little bounce
 

@@ -107,3 +107,8 @@ end
 sprite("common_sign_guest", 68, 64, "symbol", {symbol = "👤"})
 sprite("common_sign_fb", 68, 64, "symbol", {symbol = "👥"})
 sprite("common_sign_apple", 68, 64, "symbol", {symbol = "📱"})
+
+-- The tutorial: the hand, the arrow (it looks right), and the parrot that explains the game
+sprite("guide_hand", 120, 113, "symbol", {symbol = "👆"})
+sprite("guide_arrow", 96, 96, "arrow", {colour = yellow})
+sprite("guide_captain", 160, 150, "symbol", {symbol = "🦜"})

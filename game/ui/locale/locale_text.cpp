@@ -1,0 +1,16 @@
+#include "game/ui/locale/locale_text.h"
+
+#include "engine/widgets.h"
+#include "game/ui/locale/locale_manager.h"
+
+REGISTER_COMPONENT(LocaleText);
+REGISTER_COMPONENT(ActivityLocaleText);
+
+void LocaleText::Locale() {
+    if (key->empty()) return;
+    if (Text* label = object().get<Text>()) label->setText(LocaleManager::L(key.get()));
+}
+
+void ActivityLocaleText::Locale() {
+    if (Text* label = object().get<Text>()) label->setText(LocaleManager::L(key.get(), ""));
+}

@@ -1,0 +1,25 @@
+#include "game/ui/ui_base.h"
+
+#include <utility>
+
+#include "engine/object.h"
+#include "game/content/res_manager.h"
+
+void UIBase::Show() { object().setActive(true); }
+
+void UIBase::Hide() { object().setActive(false); }
+
+void UIBase::Close() {
+    Hide();
+    DestroySelf();
+}
+
+void UIBase::DestroySelf() {
+    if (!isAlive()) return;
+    object().setActive(false);
+    if (!IsPermanent) {
+        object().destroy();
+        if (!bundle_.empty()) ResManager::Instance().UnloadAssetBundle(bundle_);
+    }
+    std::exchange(onClosed, {})();
+}

@@ -1,0 +1,107 @@
+#include "game/ui/ui_manager.h"
+
+#include <fmt/format.h>
+
+#include "engine/input.h"
+#include "engine/log.h"
+#include "engine/widgets.h"
+#include "game/analytics/log_manager.h"
+#include "game/content/audio_manager.h"
+#include "game/content/res_manager.h"
+#include "game/data/config_manager.h"
+#include "game/ui/guide/ui_guider.h"
+#include "game/ui/ui_button.h"
+#include "game/ui/ui_path_helper.h"
+
+REGISTER_COMPONENT(UIManager);
+
+UIBase* UIManager::Load(const ScreenClass& screenClass) {
+    auto& open = openScreens_[screenClass.name];
+    std::erase_if(open, [](const OpenScreen& s) { return !s.screen; });
+    if (!open.empty() && open.front().screen->IsPermanent) return open.front().screen.get();
+
+    ResLoader loader = ResManager::Instance().LoadUI(UIPathHelper::GetUIPath(screenClass.name));
+    if (!loader.PrefabObj) {
+        LogManager::Instance().logError("UI_LOAD_ERROR", screenClass.name);
+        return nullptr;
+    }
+
+    Object& root = loader.PrefabObj->instantiate(&Layer(screenClass.layer));
+    UIBase& screen = screenClass.component(root);
+    int number = open.empty() ? 0 : open.back().number + 1;
+    open.push_back({&screen, number});
+    root.setName(fmt::format("{}{:03}", screenClass.name, number));
+    if (screenClass.clickSound) AddButtonClickSound(root);
+    screen.bundle_ = loader.AssetName;
+    screen.Init();
+    return &screen;
+}
+
+std::vector<Ref<UIBase>> UIManager::Screens(const ScreenClass& screenClass) const {
+    std::vector<Ref<UIBase>> screens;
+    if (auto open = openScreens_.find(screenClass.name); open != openScreens_.end())
+        for (auto& [screen, number] : open->second)
+            if (screen) screens.push_back(screen);
+    return screens;
+}
+
+std::vector<Ref<UIPopupBase>> UIManager::Popups() const {
+    std::vector<Ref<UIPopupBase>> popups;
+    for (auto& [name, open] : openScreens_)
+        for (auto& [screen, number] : open)
+            if (auto* popup = dynamic_cast<UIPopupBase*>(screen.get()); popup && popup->IsOpen())
+                popups.push_back(popup);
+    return popups;
+}
+
+// Between the popup and everything that lay on its layer before. One that closed itself in `Open` needs none.
+void UIManager::AddMask(UIPopupBase* popup) {
+    if (!popup || popup->IsClosing()) return;
+    if (!maskPrefab) maskPrefab = ResManager::Instance().LoadScenePrefab("Common", "PopupMask");
+    if (!maskPrefab) return;
+
+    Object& root = popup->object();
+    Object& mask = maskPrefab->instantiate(root.parent());
+    mask.setName(root.name() + "_Mask");
+    root.moveToFront();
+    popup->SetMask(mask.get<UIPopupMaskController>());
+}
+
+bool UIManager::canTouchPanel() const {
+    return !interactMask->isForbidTouch() && !netWaitController->isNetWaitingShow() &&
+           !UIGuider::Instance().inGuide && PopupCount() == 0;
+}
+
+// The back key closes the topmost popup of each layer. Late in the frame, when scenes have already asked
+// `canTouchPanel`: one press doesn't close a popup and leave the scene as well.
+void UIManager::lateUpdate(float) {
+    if (!Input::backWentDown() || !ConfigManager::Instance().escapeEnabled) return;
+    auto popups = Popups();
+    std::erase_if(popups, [](auto& popup) { return !popup->logicCanCloseFlag || !popup->canResponseEscape(); });
+    for (auto& popup : popups) {
+        if (!popup) continue;
+        logInfo("{} click escape", popup->object().name());
+        popup->Close();
+    }
+}
+
+void UIManager::AddButtonClickSound(Object& target) {
+    for (Button* button : target.allInChildren<Button>(false)) {
+        auto* quiet = dynamic_cast<UIButton*>(button);
+        if (quiet && !quiet->clickSound) continue;
+        button->onClick.listen(*button, [] { AudioManager::Instance().playButtonSound(); });
+    }
+    for (Toggle* toggle : target.allInChildren<Toggle>(false))
+        toggle->onChange.listen(*toggle, [](bool on) {
+            if (on) AudioManager::Instance().playButtonSound();
+        });
+}
+
+Object& UIManager::Layer(UILayer layer) const {
+    // In the order of UILayer
+    static constexpr std::string_view roots[] = {"SceneRoot", "PanelRoot",        "MaskRoot",
+                                                 "PopupRoot", "TipsRoot",         "GuideRoot",
+                                                 "HighestPopupRoot", "NetHighestPopupRoot", "DebugRoot"};
+    Object* root = layer == UILayer::Canvas ? nullptr : object().find(roots[static_cast<int>(layer)]);
+    return root ? *root : object();
+}

@@ -1,0 +1,90 @@
+#include "game/ui/ui_util.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "engine/camera.h"
+#include "engine/tween.h"
+#include "engine/widgets.h"
+#include "game/activities/activity_manager.h"
+#include "game/content/atlas_loader.h"
+#include "game/core/util.h"
+#include "game/data/table_manager.h"
+#include "game/ui/locale/locale_manager.h"
+
+static Ref<Sprite> findSprite(const Ref<Atlas>& atlas, std::string_view name) {
+    return atlas ? atlas->sprite(name) : nullptr;
+}
+
+Ref<Sprite> UIUtil::getItemSprite(ItemType type, bool isBig, int itemId) {
+    if (type == ItemType::Box && itemId > 0) {
+        std::string name = fmt::format("box_{}{}_close", itemId, isBig ? "" : "_small");
+        if (auto own = findSprite(AtlasLoader::Instance().getRandomBoxAtlas(itemId), name)) return own;
+    }
+    if (type == ItemType::GiftBox) itemId = std::clamp(itemId, 1, 10);
+
+    std::string_view pattern = itemKind(type).sprite;
+    if (pattern.empty()) return nullptr;
+    std::string name = fmt::format(fmt::runtime(pattern), itemId);
+    Ref<Atlas> atlas = AtlasLoader::Instance().GetAtlas(AtlasLoader::AtlasName::Common);
+    Ref<Sprite> big = isBig ? findSprite(atlas, name + "_big") : nullptr;
+    return big ? big : findSprite(atlas, name);
+}
+
+bool UIUtil::needLoading(ItemType type, int itemId) {
+    AtlasLoader& atlases = AtlasLoader::Instance();
+    if (type == ItemType::Box) return !atlases.getRandomBoxAtlas(itemId);
+    if (type != ItemType::ItemToActivity) return false;
+    const Json& config = ActivityManager::Instance().getItemToActivityConfig(itemId);
+    return !atlases.getItemToActivityAtlas(ActivityManager::getItemToActivityBannerName(config));
+}
+
+std::string UIUtil::getItemCountValue(ItemType type, std::int64_t count, int itemId, bool needShow) {
+    std::string plain = std::to_string(count);
+    std::string onDemand = needShow ? plain : "";
+    switch (itemKind(type).countText) {
+        case CountText::Short: return Util::formatNumber(count);
+        case CountText::Grouped: return Util::toThreeParts(count);
+        case CountText::Plain: return plain;
+        case CountText::FromTwo: return count < 2 ? onDemand : plain;
+        case CountText::Times: return "x" + plain;
+        case CountText::PetName: {
+            auto pet = TableManager::getPetDesCfg(itemId);
+            return pet ? LocaleManager::L(pet->petName, pet->petName) : onDemand;
+        }
+        default: return onDemand;
+    }
+}
+
+std::string UIUtil::getActivityItemCountValue(ItemType type, std::int64_t count, int itemId, bool needShow) {
+    switch (type) {
+        case ItemType::Spins:
+        case ItemType::Gem:
+        case ItemType::PetExp:
+        case ItemType::PetFoodComm: return count > 9999 ? Util::formatNumber(count) : Util::toThreeParts(count);
+        default: return getItemCountValue(type, count, itemId, needShow);
+    }
+}
+
+Color UIUtil::getItemColor(ItemType type) { return itemKind(type).color; }
+
+void UIUtil::popupAnim(Object& target) {
+    target.setScale({0.01f, 0.01f, 1});
+    Sequence(target)
+        .append(scaleTo(target, 1.1f, 0.35))
+        .append(scaleTo(target, 0.95f, 0.1))
+        .append(scaleTo(target, 1, 0.1));
+}
+
+void UIUtil::SetImageGray(Image& image) { image.gray = true; }
+void UIUtil::RecoverGrayImage(Image& image) { image.gray = false; }
+
+Vec3 UIUtil::WorldToUISpace(const Canvas& canvas, Vec3 worldPos) {
+    Camera* camera = Camera::main();
+    return camera ? ScreenToUISpace(canvas, camera->toScreen(worldPos)) : worldPos;
+}
+
+Vec3 UIUtil::ScreenToUISpace(const Canvas& canvas, Vec2 screenPos) {
+    return canvas.object().toWorld(Vec3(Canvas::screenToLocal(canvas.object(), screenPos), 0));
+}

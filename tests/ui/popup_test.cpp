@@ -1,0 +1,184 @@
+#include <gmock/gmock.h>
+
+#include "engine/input.h"
+#include "engine/timer.h"
+#include "tests/ui/ui_test.h"
+
+namespace {
+
+struct PlainPopup : UIPopupBase {
+    static inline std::vector<std::string> steps;
+
+    void Open(std::string word = {}) {
+        UIPopupBase::Open();
+        steps.push_back(word);
+    }
+    void ShowOver() override {
+        steps.push_back(ShownInOpen() ? "shown, counted" : "shown");
+        UIPopupBase::ShowOver();
+    }
+    void DestroySelf() override {
+        steps.push_back("gone");
+        UIPopupBase::DestroySelf();
+    }
+    static bool ShownInOpen() { return UIManager::Instance().PopupCount() == 1; }
+};
+
+struct HastyPopup : UIPopupBase {  // finds nothing to show
+    void Open() {
+        UIPopupBase::Open();
+        Close();
+    }
+};
+
+struct HighPopup : UIHighestPopupBase {};
+struct StubbornPopup : UIPopupBase {
+    StubbornPopup() { logicCanCloseFlag = false; }
+};
+struct QuietScene : UISceneBase {
+    void Open() {
+        UISceneBase::Open();
+        IsPermanent = true;
+    }
+};
+
+Object* maskOf(const UIBase& popup) {
+    auto& below = popup.object().parent()->children();
+    int place = popup.object().siblingIndex();
+    return place > 0 ? below[place - 1] : nullptr;
+}
+
+class PopupTest : public UiTest {
+protected:
+    PopupTest() {
+        useTemplate<PlainPopup>();
+        useTemplate<HastyPopup>();
+        useTemplate<HighPopup>();
+        useTemplate<StubbornPopup>();
+        useTemplate<QuietScene>();
+        PlainPopup::steps.clear();
+    }
+    static void pressBack() {
+        play(0.1);
+        Input::injectBack();
+        App::step(1.0 / 60);
+    }
+};
+
+TEST_F(PopupTest, OpensAndClosesInOrder) {
+    Ref<PlainPopup> popup = ui().Open<PlainPopup>("hello");
+    ASSERT_TRUE(popup);
+    EXPECT_THAT(PlainPopup::steps, testing::ElementsAre("shown, counted", "hello"));
+    EXPECT_EQ(popup->object().name(), "PlainPopup000");
+    EXPECT_EQ(popup->object().parent()->name(), "PopupRoot");
+    EXPECT_FALSE(ui().canTouchPanel());
+
+    Object* mask = maskOf(*popup);
+    ASSERT_TRUE(mask && mask->name() == "PlainPopup000_Mask");
+    play(0.6);
+    EXPECT_NEAR(mask->inChildren<Image>()->alpha(), 145 / 255.0, 0.001);
+
+    popup->Close();
+    popup->Close();
+    EXPECT_FALSE(mask->isAlive());
+    EXPECT_EQ(ui().PopupCount(), 0);
+    EXPECT_TRUE(ui().ExistsUI<PlainPopup>());
+    play(0.05);
+    EXPECT_FALSE(ui().ExistsUI<PlainPopup>());
+    EXPECT_EQ(std::ranges::count(PlainPopup::steps, "gone"), 1);
+    EXPECT_TRUE(ui().canTouchPanel());
+}
+
+TEST_F(PopupTest, NoMaskForAPopupThatClosedItselfWhileOpening) {
+    ui().Open<HastyPopup>();
+    play(0.05);
+    EXPECT_TRUE(ui().Layer(UILayer::Popup).children().empty());
+    EXPECT_TRUE(ui().canTouchPanel());
+}
+
+TEST_F(PopupTest, NumbersFollowTheNewestInstance) {
+    auto name = [](auto& popup) { return popup->object().name(); };
+    auto first = ui().Open<PlainPopup>(), second = ui().Open<PlainPopup>();
+    EXPECT_EQ(name(second), "PlainPopup001");
+    second->Close();
+    play(0.05);
+    second = ui().Open<PlainPopup>();
+    EXPECT_EQ(name(second), "PlainPopup001");
+    first->Close();
+    play(0.05);
+    EXPECT_EQ(name(*&second), "PlainPopup001");
+    EXPECT_EQ(ui().Open<PlainPopup>()->object().name(), "PlainPopup002");
+    ui().CloseUI<PlainPopup>();
+    play(0.05);
+    EXPECT_EQ(ui().Open<PlainPopup>()->object().name(), "PlainPopup000");
+}
+
+TEST_F(PopupTest, AMissingTemplateOpensNothing) {
+    struct Unknown : UIPopupBase {};
+    EXPECT_FALSE(ui().Open<Unknown>());
+    EXPECT_TRUE(ui().canTouchPanel());
+}
+
+TEST_F(PopupTest, APermanentScreenComesBack) {
+    auto scene = ui().Open<QuietScene>();
+    scene->Close();
+    play(0.05);
+    EXPECT_TRUE(ui().ExistsUI<QuietScene>());
+    EXPECT_FALSE(scene->object().isActive());
+    EXPECT_EQ(ui().Open<QuietScene>(), scene);
+    EXPECT_TRUE(scene->object().isActive());
+}
+
+TEST_F(PopupTest, BackClosesTheTopmostOfEachLayer) {
+    ui().Open<PlainPopup>();
+    ui().Open<PlainPopup>();
+    ui().Open<HighPopup>();
+    pressBack();
+    EXPECT_EQ(ui().PopupCount(), 1);
+    pressBack();
+    EXPECT_EQ(ui().PopupCount(), 0);
+}
+
+TEST_F(PopupTest, BackWaitsWhileSomethingElseGoesOn) {
+    ui().Open<PlainPopup>();
+    {
+        Hold lock = ui().LockTouches();
+        pressBack();
+        Hold waiting = ui().ShowWaiting();
+        lock.release();
+        pressBack();
+    }
+    EXPECT_EQ(ui().PopupCount(), 1);
+    ui().Open<StubbornPopup>();
+    pressBack();
+    EXPECT_EQ(ui().PopupCount(), 2);
+}
+
+TEST_F(PopupTest, AFakeHiddenPopupStaysOpen) {
+    auto popup = ui().Open<PlainPopup>();
+    Object* mask = maskOf(*popup);
+    popup->FakeHide(true);
+    EXPECT_FALSE(mask->isActive());
+    EXPECT_EQ(ui().PopupCount(), 1);
+    popup->popup();
+    popup->ShowMask();
+    EXPECT_TRUE(mask->isActive());
+    EXPECT_EQ(popup->object().scale().x, 1);
+}
+
+TEST_F(PopupTest, HoldsAreCounted) {
+    auto& spinner = *ui().netWaitController;
+    spinner.Show();
+    spinner.Show();
+    spinner.Hide();
+    EXPECT_TRUE(spinner.isNetWaitingShow() && spinner.object().isShown());
+    for (int i = 0; i < 3; ++i) spinner.Hide();
+    EXPECT_FALSE(spinner.object().isShown());
+    {
+        Hold waiting = ui().ShowWaiting();
+        EXPECT_TRUE(spinner.object().isShown());
+    }
+    EXPECT_FALSE(spinner.isNetWaitingShow());
+}
+
+}  // namespace
