@@ -1,6 +1,8 @@
 #pragma once
 
+#include "engine/atlases.h"
 #include "game/content/res_manager.h"
+#include "game/data/table_manager.h"
 #include "game/ui/locale/locale_manager.h"
 #include "game/ui/ui_manager.h"
 #include "game/ui/ui_path_helper.h"
@@ -10,6 +12,7 @@
 class UiTest : public AppTest {
 protected:
     UiTest() {
+        AtlasRegistry::add(atlas->load<Atlas>("common_atlas.spriteatlas"));
         Resources::load<Template>("common/UIRoot")->instantiate();
         LocaleManager::Instance().ResetTexts();
     }
@@ -17,7 +20,10 @@ protected:
         UIManager::DestroySelf();
         ResManager::DestroySelf();
         LocaleManager::Release();
+        TableManager::Release();
     }
+
+    std::unique_ptr<Bundle> atlas = Bundle::open(Files::Path(App::options().assets) / "common_atlas.ab");
 
     static UIManager& ui() { return UIManager::Instance(); }
 

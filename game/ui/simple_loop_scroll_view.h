@@ -1,0 +1,41 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "engine/widgets.h"
+
+// A row object of a recycling list.
+class SimpleLoopScrollItem : public Component {
+public:
+    int Index = -1;  // of the row that it shows; -1 while it waits for one
+};
+
+// A long vertical list of equal rows. It makes no more row objects than its view can show: those that leave it at one
+// end come back at the other.
+class SimpleLoopScrollView : public ScrollView {
+public:
+    using Callback = std::function<void(SimpleLoopScrollItem&)>;
+
+    // `onItemShow` fills a row object whenever it gets another row.
+    void Init(Ref<Template> itemPrefab, int itemCount, Callback onItemShow, Callback onItemHide = {});
+    void SetItemCount(int itemCount);  // keeps the place and fills the rows in view anew
+    void ScrollTo(int index);          // to the upper end of the view, as far as it goes
+
+    int GetCurrMinIndex() const;  // of the rows in view; -1 without any
+    int GetCurrMaxIndex() const;
+
+    void update(float seconds) override;
+
+private:
+    void ShowRowsInView();
+    SimpleLoopScrollItem* FreeItem();
+    void HideItem(SimpleLoopScrollItem& item);
+
+    Setting<float> spacing{this, "spacing"};
+    Ref<Template> prefab;
+    Callback onShow, onHide;
+    int count = 0;
+    float rowHeight = 1;
+    std::vector<Ref<SimpleLoopScrollItem>> items;
+};
