@@ -8,12 +8,38 @@
 #include "game/analytics/log_manager.h"
 #include "game/content/audio_manager.h"
 #include "game/content/res_manager.h"
+#include "game/content/screen_calls.h"
+#include "game/core/release_order.h"
 #include "game/data/config_manager.h"
 #include "game/ui/guide/ui_guider.h"
+#include "game/ui/notice_controller.h"
 #include "game/ui/ui_button.h"
 #include "game/ui/ui_path_helper.h"
 
 REGISTER_COMPONENT(UIManager);
+
+// The tutorial goes with its views: a step that was showing must not block the next run.
+static const ReleasedAtRestart atRestart{ReleaseStep::Ui, [] {
+                                             UIGuider::Release();
+                                             UIManager::DestroySelf();
+                                         }};
+
+void UIManager::created() {
+    SingletonPersistent::created();
+    if (!isAlive()) return;  // a second one
+
+    constexpr int secondsBeforeRetry = 5;
+    screenCalls.showRetry = [](std::string text, std::function<void()> retry) {
+        NoticeController::Show("", std::move(text), std::move(retry), secondsBeforeRetry);
+    };
+    screenCalls.showWaiting = [this] { netWaitController->Show(); };
+    screenCalls.hideWaiting = [this] { netWaitController->Hide(); };
+    servesContent_ = true;
+}
+
+void UIManager::destroyed() {
+    if (servesContent_) screenCalls = {};
+}
 
 UIBase* UIManager::Load(const ScreenClass& screenClass) {
     auto& open = openScreens_[screenClass.name];
@@ -77,7 +103,8 @@ bool UIManager::canTouchPanel() const {
 void UIManager::lateUpdate(float) {
     if (!Input::backWentDown() || !ConfigManager::Instance().escapeEnabled) return;
     auto popups = Popups();
-    std::erase_if(popups, [](auto& popup) { return !popup->logicCanCloseFlag || !popup->canResponseEscape(); });
+    std::erase_if(popups,
+                  [](auto& popup) { return !popup->logicCanCloseFlag || !popup->canResponseEscape(); });
     for (auto& popup : popups) {
         if (!popup) continue;
         logInfo("{} click escape", popup->object().name());
@@ -99,9 +126,9 @@ void UIManager::AddButtonClickSound(Object& target) {
 
 Object& UIManager::Layer(UILayer layer) const {
     // In the order of UILayer
-    static constexpr std::string_view roots[] = {"SceneRoot", "PanelRoot",        "MaskRoot",
-                                                 "PopupRoot", "TipsRoot",         "GuideRoot",
-                                                 "HighestPopupRoot", "NetHighestPopupRoot", "DebugRoot"};
+    static constexpr std::string_view roots[] = {
+        "SceneRoot",        "PanelRoot",           "MaskRoot", "PopupRoot", "TipsRoot", "GuideRoot",
+        "HighestPopupRoot", "NetHighestPopupRoot", "DebugRoot"};
     Object* root = layer == UILayer::Canvas ? nullptr : object().find(roots[static_cast<int>(layer)]);
     return root ? *root : object();
 }

@@ -67,6 +67,8 @@ public:
     Field<InteractMaskController> interactMask{this, "interactMask"};
     Ref<TopUIController> topUIController;  // set by the scene that opens the top bar
 
+    void created() override;
+    void destroyed() override;
     void lateUpdate(float seconds) override;
 
 private:
@@ -96,4 +98,5 @@ private:
 
     std::map<std::string, std::vector<OpenScreen>, std::less<>> openScreens_;  // by class
     Ref<Template> maskPrefab;
+    bool servesContent_ = false;  // has set `screenCalls`
 };
