@@ -1,6 +1,7 @@
 #include "game/login/login_manager.h"
 
 #include "engine/clock.h"
+#include "game/net/net_manager.h"
 
 static std::int64_t runTimeMs() { return static_cast<std::int64_t>(Clock::realTime() * 1000); }
 
@@ -11,4 +12,10 @@ std::int64_t LoginManager::getServerTime() const {
 void LoginManager::updateServerTime(std::int64_t serverTime) {
     _serverTimeAtLogin = serverTime;
     _realtimeSinceStartupAtLogin = runTimeMs();
+}
+
+void LoginManager::RegisterNetWork() {
+    NetManager::Instance().RegisterNetWorkStateChangedEvent(*this, [this](pomelo::NetWorkState state) {
+        _connectedToConnectorServer = state == pomelo::NetWorkState::CONNECTED;
+    });
 }

@@ -1,9 +1,13 @@
 #include "game/net/messages/attack.h"
 
+#include "game/net/protocol_sequencer.h"
+
 void C2SAttack::keys(Keys& key) {
     key("targetId", targetId)("buildingType", buildingType)("islandId", islandId);
     key("bet", bet)("seq", seq)("revenge", revenge);
 }
+
+bool S2CAttack::usable() const { return seq >= ProtocolSequencer::AttackSeq(); }
 
 void S2CAttack::keys(Keys& key) {
     key.always()("targetId", targetId)("islandId", islandId)("buildingType", buildingType);
@@ -16,6 +20,8 @@ void S2CAttack::keys(Keys& key) {
 }
 
 void C2SRaid::keys(Keys& key) { key("raidTarget", raidTarget)("bet", bet)("seq", seq); }
+
+bool S2CRaid::usable() const { return seq >= ProtocolSequencer::RaidSeq(); }
 
 void S2CRaid::keys(Keys& key) {
     key.always()("raidRewards", raidRewards)("petRaidReward", petRaidReward, When::Present);

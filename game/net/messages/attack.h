@@ -37,6 +37,7 @@ struct S2CAttack : Reply<S2CAttack> {
     ActivityList activityList;
     List<Json> activityConfigs;
 
+    bool usable() const override;
     void keys(Keys& key) override;
 };
 
@@ -63,6 +64,7 @@ struct S2CRaid : Reply<S2CRaid> {
     Shared<Item> boomReward;
     List<Json> activityConfigs;
 
+    bool usable() const override;
     void keys(Keys& key) override;
 };
 

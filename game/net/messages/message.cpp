@@ -2,6 +2,8 @@
 
 #include <map>
 
+#include "game/net/net_error_code.h"
+
 static std::map<std::string, S2CFactory, std::less<>>& factories() {
     static std::map<std::string, S2CFactory, std::less<>> all;
     return all;
@@ -15,6 +17,8 @@ Shared<S2C> S2C::Create(std::string_view type) {
 }
 
 Json C2S::ToJson() const { return writeRecord(*this); }
+
+std::string S2C::showErrorMsg() const { return NetErrorCode::getDescription(errorCode); }
 
 void S2C::Parse(Source body) {
     Keys{body}("errorCode", errorCode);

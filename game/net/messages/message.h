@@ -50,6 +50,8 @@ public:
 
     bool Succeed() const { return errorCode == 0; }
     int32_t getErrorCode() const { return errorCode; }
+    std::string showErrorMsg() const;             // what the player reads
+    virtual bool usable() const { return true; }  // false when it is stale or lacks what it is about
     void Parse(Source body) override;
     Json toBody() const;  // as the server sends it
 

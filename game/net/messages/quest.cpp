@@ -1,6 +1,12 @@
 #include "game/net/messages/quest.h"
 
+#include "game/net/protocol_sequencer.h"
+
 void C2SQuestSpin::keys(Keys& key) { key("bet", bet)("questIndex", questIndex)("seq", seq); }
+
+bool S2CQuestSpin::usable() const {
+    return seq >= ProtocolSequencer::QuestSeq() && (spinResult || !Succeed());
+}
 
 void S2CQuestSpin::keys(Keys& key) {
     key.always()("coins", coins)("spinResult", spinResult)("seq", seq);

@@ -22,6 +22,7 @@ struct S2CQuestSpin : Reply<S2CQuestSpin> {
     int32_t seq = 0;
     Shared<ActivityData> activityData;
 
+    bool usable() const override;
     void keys(Keys& key) override;
 };
 

@@ -1,6 +1,10 @@
 #include "game/net/messages/slot.h"
 
+#include "game/net/protocol_sequencer.h"
+
 void C2SSpin::keys(Keys& key) { key("bet", bet)("seq", seq)("hint", hint); }
+
+bool S2CSpin::usable() const { return seq >= ProtocolSequencer::SpinSeq() && (spinResult || !Succeed()); }
 
 void S2CSpin::keys(Keys& key) {
     key.always()("spinResult", spinResult)("raidTarget", raidTarget)("seq", seq);

@@ -27,6 +27,7 @@ struct S2CSpin : Reply<S2CSpin> {
     List<Shared<TriggerProduct>> triggerStore;  // offers that the spin brought
     List<Json> activityConfigs;
 
+    bool usable() const override;
     void keys(Keys& key) override;
 };
 
