@@ -2,7 +2,7 @@
 
 #include <algorithm>
 #include <chrono>
-#include <cmath>
+#include <ctime>
 #include <mutex>
 #include <thread>
 #include <utility>
@@ -20,9 +20,10 @@ Signal<> App::onQuit;
 namespace {
 
 const double longestFrame = 0.25;  // after a standstill the game goes on where it was
+const int pausedRate = 20;         // looks at the window, a second
 
 AppOptions current;
-bool running = false, paused = false;
+bool quitting = false, paused = false;
 int frameRate = 60;
 double notYetFixed = 0;  // game time that the fixed steps have still to make up for
 
@@ -50,8 +51,8 @@ void runPosted() {
     }
 }
 
-void frame(double seconds, bool byHand) {
-    Clock::advance(seconds, byHand);
+void frame(double seconds) {
+    Clock::beginFrame(seconds);
     World& world = World::get();
 
     Frame::scenes();
@@ -70,8 +71,22 @@ void frame(double seconds, bool byHand) {
     Frame::layout();
     Frame::draw();
     Frame::endOfFrame();
-    Frame::saveSettings();
     world.freeEnded();
+}
+
+// As on a phone, a paused game stands still until it is seen again, and only the clocks go on.
+void tick(double played) {
+    if (paused) Frame::skipInput();
+    else frame(played);
+    Frame::ticks();
+    Frame::saveSettings();
+}
+
+// Unlike the steady clock this one also counts while the machine sleeps.
+double secondsSinceBoot() {
+    timespec now;
+    clock_gettime(CLOCK_BOOTTIME, &now);
+    return double(now.tv_sec) + double(now.tv_nsec) / 1e9;
 }
 
 }  // namespace
@@ -79,38 +94,33 @@ void frame(double seconds, bool byHand) {
 void App::start(const AppOptions& options) {
     current = options;
     notYetFixed = 0;
-    paused = false;
+    quitting = paused = false;
     Clock::setScale(1);
     Frame::open(options);
 }
 
-void App::step(double seconds) { frame(seconds, true); }
+void App::step(double seconds) {
+    Clock::pass(seconds, true);
+    tick(seconds);
+}
 
 void App::run() {
-    using namespace std::chrono;
-    running = true;
-    for (auto last = steady_clock::now(), due = last; running;) {
-        if (paused) {  // as on a phone: the game stands still until it is seen again
-            std::this_thread::sleep_for(50ms);
-            Frame::input();
-            last = due = steady_clock::now();
-            continue;
-        }
-        due =
-            std::max(due + microseconds(1'000'000 / frameRate), last);  // a late frame doesn't delay the next
-        std::this_thread::sleep_until(due);
-        auto now = steady_clock::now();
-        double seconds = std::min(duration<double>(now - last).count(), longestFrame);
-        last = now;
-        frame(seconds, false);
-        for (int more = 1; more < current.speed && running; ++more) {
-            Clock::shiftUtc(std::llround(seconds * 1000));
-            frame(seconds, false);
+    double last = secondsSinceBoot(), due = last;
+    while (!quitting) {
+        due = std::max(due + 1.0 / (paused ? pausedRate : frameRate), last);  // a late frame delays no other
+        std::this_thread::sleep_for(std::chrono::duration<double>(due - secondsSinceBoot()));
+        double now = secondsSinceBoot(), seconds = now - std::exchange(last, now);
+        double played = std::min(seconds, longestFrame);
+        Clock::pass(seconds, false);
+        tick(played);
+        for (int more = 1; more < current.speed && !quitting; ++more) {
+            Clock::skip(played);
+            tick(played);
         }
     }
 }
 
-void App::quit() { running = false; }
+void App::quit() { quitting = true; }
 
 void App::stop() {
     onQuit();
@@ -133,6 +143,8 @@ void App::post(std::function<void()> action) {
 
 const AppOptions& App::options() { return current; }
 void App::setFrameRate(int framesPerSecond) { frameRate = std::clamp(framesPerSecond, 1, 240); }
+
+bool App::isPaused() { return paused; }
 
 void App::setPaused(bool on) {
     if (on == paused) return;

@@ -39,6 +39,7 @@ extern Signal<bool> onPause;  // true: into the background; false: back
 extern Signal<bool> onFocus;
 extern Signal<> onQuit;
 void setPaused(bool paused);  // as if the player had minimised the game
+bool isPaused();              // then a step moves the clocks and nothing else
 
 }  // namespace App
 

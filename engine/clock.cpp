@@ -54,15 +54,23 @@ void Clock::shiftUtc(std::int64_t ms) {
     if (handUs) handUs += ms * 1000;
 }
 
-void Clock::advance(double seconds, bool byHand) {
+void Clock::skip(double seconds) {
+    shiftUtc(std::llround(seconds * 1000));
+    runTime += seconds;
+}
+
+void Clock::pass(double seconds, bool byHand) {
     std::int64_t now = utcUs(), step = std::llround(seconds * 1e6);
     if (byHand) handUs = now + step;
     else if (handUs) {  // the system's clock takes over from where the hand left it
         shiftUs = now - systemUs();
         handUs = 0;
     }
-    ++frames;
     runTime += seconds;
+}
+
+void Clock::beginFrame(double seconds) {
+    ++frames;
     lastFrame = static_cast<float>(seconds * timeScale);
     gameTime += seconds * timeScale;
 }

@@ -3,6 +3,8 @@
 #include <poll.h>
 #include <unistd.h>
 
+#include <algorithm>
+#include <cmath>
 #include <cstdio>
 #include <glm/common.hpp>
 #include <sstream>
@@ -24,7 +26,7 @@ Json error(std::string text) { return {{"error", std::move(text)}}; }
 
 // In the player's time, which goes on while the game's stands still.
 Flow<> pass(double seconds) {
-    for (double end = Clock::realTime() + seconds - 1e-6; Clock::realTime() < end;) co_await nextFrame();
+    for (double end = Clock::realTime() + seconds - 1e-6; Clock::realTime() < end;) co_await nextTick();
 }
 
 Vec2 upwards(Vec2 pixel) { return {pixel.x, Screen::size().y - pixel.y}; }
@@ -41,47 +43,117 @@ bool isIn(const Object* object, const Object& top) {
     return object != nullptr;
 }
 
+bool isCalled(const Object& object, const std::string& name) {
+    std::string symbol = std::to_string(name.size()) + name;  // as the compiler spells a class
+    return object.name() == name || std::ranges::any_of(object.components(), [&](auto& component) {
+               return component->isAlive() && typeid(*component).name() == symbol;
+           });
+}
+
+// The shown objects that a name stands for, in the order in which they are drawn.
+std::vector<Object*> findAll(const std::string& path, const std::vector<Object*>& among = Object::roots()) {
+    std::size_t slash = path.find('/');
+    std::vector<Object*> found;
+    for (Object* object : among) {
+        if (!object->isShown()) continue;
+        bool called = isCalled(*object, path.substr(0, slash));
+        if (called && slash == path.npos) found.push_back(object);
+        auto below =
+            findAll(called && slash != path.npos ? path.substr(slash + 1) : path, object->children());
+        found.insert(found.end(), below.begin(), below.end());
+    }
+    return found;
+}
+
+// The game has seen what was injected, and has had a frame to answer.
+Flow<Json> seen() {
+    co_await nextTick();
+    co_await nextTick();
+    co_return done();
+}
+
 Flow<Json> tap(Vec2 at) {
     Input::injectPointer(at, true);
     co_await pass(0.05);
     Input::injectPointer(at, false);
-    co_await nextFrame();
-    co_await nextFrame();
-    co_return done();
+    co_return co_await seen();
 }
 
 Flow<Json> tap(std::string name) {
-    Object* target = Object::findShown(name);
-    if (!target) co_return error("no '" + name + "' is shown");
-    Vec2 at = centreOf(*target);
-    auto hits = Input::hits(at);
-    if (hits.empty()) co_return error("nothing takes a touch at '" + name + "'");
-    if (!isIn(hits.front(), *target) && !isIn(target, *hits.front()))
-        co_return error("'" + name + "' lies below '" + hits.front()->name() + "'");
-    co_return co_await tap(at);
+    std::string obstacle = "no '" + name + "' is shown";
+    std::optional<Vec2> free;
+    for (Object* target : findAll(name)) {
+        auto hits = Input::hits(centreOf(*target));
+        if (hits.empty()) obstacle = "nothing takes a touch at '" + name + "'";
+        else if (isIn(hits.front(), *target) || isIn(target, *hits.front())) free = centreOf(*target);
+        else obstacle = "'" + name + "' lies below '" + hits.front()->name() + "'";
+    }
+    if (!free) co_return error(obstacle);
+    co_return co_await tap(*free);
 }
 
 Flow<Json> drag(Vec2 from, Vec2 to, double seconds) {
     double start = Clock::realTime();
     Input::injectPointer(from, true);
     for (double part = 0; part < 1;) {
-        co_await nextFrame();
+        co_await nextTick();
         part = seconds > 0 ? std::min((Clock::realTime() - start) / seconds, 1.0) : 1;
         Input::injectPointer(glm::mix(from, to, float(part)), true);
     }
-    co_await nextFrame();
+    co_await nextTick();
     Input::injectPointer(to, false);
-    co_await nextFrame();
+    co_return co_await seen();
+}
+
+Flow<Json> press(std::string key) {
+    if (key == "back") Input::injectBack();
+    else if (key == "enter") Input::injectText("\n");
+    else if (key == "delete") Input::injectText("\b");
+    else if (key.size() == 1) Input::injectKey(key[0]);
+    else co_return error("there is no key '" + key + "'");
+    co_return co_await seen();
+}
+
+Flow<Json> type(std::string text) {
+    Input::injectText(std::move(text));
+    co_return co_await seen();
+}
+
+Flow<Json> waitFor(double seconds) {
+    co_await pass(seconds);
     co_return done();
 }
 
 Flow<Json> waitUntil(std::string name, double seconds) {
     double end = Clock::realTime() + seconds;
-    while (!Object::findShown(name) && !Scenes::isLoaded(name)) {
+    while (findAll(name).empty() && !Scenes::isLoaded(name)) {
         if (Clock::realTime() >= end) co_return error("no '" + name + "' came");
-        co_await nextFrame();
+        co_await nextTick();
     }
     co_return done();
+}
+
+Flow<Json> setPaused(bool paused) {
+    App::setPaused(paused);
+    co_return co_await seen();
+}
+
+Flow<Json> minimiseFor(double seconds) {
+    co_await setPaused(true);
+    Clock::skip(seconds);
+    co_return co_await setPaused(false);
+}
+
+Flow<Json> atOnce(Json answer) { co_return answer; }
+
+Json shiftClock(double seconds) {
+    Clock::shiftUtc(std::llround(seconds * 1000));
+    return done();
+}
+
+Json quit() {
+    App::quit();
+    return done();
 }
 
 Json screenshot(const std::string& file) {
@@ -89,9 +161,41 @@ Json screenshot(const std::string& file) {
 }
 
 Json state() {
-    Json answer{{"scene", Scenes::active()}, {"time", Clock::realTime()}};
+    Json answer{{"scene", Scenes::active()}, {"time", Clock::realTime()}, {"minimised", App::isPaused()}};
     Drive::onState(answer);
     return answer;
+}
+
+// True when the text is just these values.
+bool holds(const std::string& text, auto&... values) {
+    std::istringstream words(text);
+    std::string more;
+    return (words >> ... >> values) && !(words >> more);
+}
+
+Flow<Json> perform(const std::string& verb, const std::string& rest) {
+    std::string name;
+    Vec2 from, to;
+    double seconds;
+    bool needsPlayer = verb == "tap" || verb == "drag" || verb == "key" || verb == "type";
+    if (needsPlayer && App::isPaused()) return atOnce(error("the game is minimised"));
+
+    if (verb == "wait" && holds(rest, seconds)) return waitFor(seconds);
+    if (verb == "until" && holds(rest, name, seconds)) return waitUntil(name, seconds);
+    if (verb == "tap" && holds(rest, to.x, to.y)) return tap(upwards(to));
+    if (verb == "tap" && !rest.empty()) return tap(rest);
+    if (verb == "drag" && holds(rest, from.x, from.y, to.x, to.y, seconds))
+        return drag(upwards(from), upwards(to), seconds);
+    if (verb == "type" && !rest.empty()) return type(rest);
+    if (verb == "key" && holds(rest, name)) return press(name);
+    if (verb == "minimise" && rest.empty()) return setPaused(true);
+    if (verb == "minimise" && holds(rest, seconds) && seconds >= 0) return minimiseFor(seconds);
+    if (verb == "restore" && rest.empty()) return setPaused(false);
+    if (verb == "clock" && holds(rest, seconds)) return atOnce(shiftClock(seconds));
+    if (verb == "screenshot" && !rest.empty()) return atOnce(screenshot(rest));
+    if (verb == "state" && rest.empty()) return atOnce(state());
+    if (verb == "quit" && rest.empty()) return atOnce(quit());
+    return atOnce(error("'" + verb + (rest.empty() ? "" : " ") + rest + "' is no command"));
 }
 
 // Reads what there is and hands out one line; none when it isn't complete yet.
@@ -119,7 +223,7 @@ Flow<> serve() {
     while (true) {
         auto line = lines.next();
         if (!line && lines.ended) co_return App::quit();
-        if (!line) co_await nextFrame();
+        if (!line) co_await nextTick();
         else if (line->find_first_not_of(" \t\r") != line->npos) {
             Json answer = co_await Drive::execute(*line);
             std::printf("%s\n", writeJson(answer).c_str());
@@ -133,53 +237,9 @@ Flow<> serve() {
 void Drive::start() { run(nobody, serve()); }
 
 Flow<Json> Drive::execute(std::string command) {
+    command.erase(command.find_last_not_of(" \t\r") + 1);
     std::istringstream words(command);
-    std::string verb, name;
-    words >> verb;
-    auto number = [&] {
-        double value = 0;
-        words >> value;
-        return value;
-    };
-    auto place = [&] {
-        double x = number(), y = number();
-        return upwards({x, y});
-    };
-
-    if (verb == "wait") {
-        double seconds = number();
-        if (words) {
-            co_await pass(seconds);
-            co_return done();
-        }
-    } else if (verb == "until") {
-        words >> name;
-        double seconds = number();
-        if (words) co_return co_await waitUntil(name, seconds);
-    } else if (verb == "tap") {
-        auto begin = words.tellg();
-        Vec2 at = place();
-        if (words) co_return co_await tap(at);
-        words.clear();
-        words.seekg(begin);
-        if (words >> name) co_return co_await tap(name);
-    } else if (verb == "drag") {
-        Vec2 from = place(), to = place();
-        double seconds = number();
-        if (words) co_return co_await drag(from, to, seconds);
-    } else if (verb == "key") {
-        if (words >> name && name == "back") {
-            Input::injectBack();
-            co_await nextFrame();
-            co_return done();
-        }
-    } else if (verb == "screenshot") {
-        if (std::getline(words >> std::ws, name)) co_return screenshot(name);
-    } else if (verb == "state") {
-        co_return state();
-    } else if (verb == "quit") {
-        App::quit();
-        co_return done();
-    }
-    co_return error("'" + command + "' is no command");
+    std::string verb, rest;
+    std::getline(words >> verb >> std::ws, rest);
+    co_return co_await perform(verb, rest);
 }

@@ -93,11 +93,17 @@ std::function<void()> resumer(std::coroutine_handle<> flow) {
 
 void Frame::flows() {
     endOrphanedFlows();
-    resumeWhere([](const Waiting& w) { return w.what != Wait::For::EndOfFrame && w.isOver(); });
+    resumeWhere([](const Waiting& w) {
+        return (w.what == Wait::For::Seconds || w.what == Wait::For::Frame) && w.isOver();
+    });
 }
 
 void Frame::endOfFrame() {
     resumeWhere([](const Waiting& w) { return w.what == Wait::For::EndOfFrame; });
+}
+
+void Frame::ticks() {
+    resumeWhere([](const Waiting& w) { return w.what == Wait::For::Tick; });
 }
 
 void Frame::endOrphanedFlows() {

@@ -114,7 +114,7 @@ Routine run(const Owner& owner, Flow<> flow);
 
 // What a flow can wait for.
 struct Wait {
-    enum class For { Seconds, Frame, EndOfFrame } what;
+    enum class For { Seconds, Frame, EndOfFrame, Tick } what;
     double amount = 0;
     bool await_ready() const noexcept { return false; }
     void await_suspend(std::coroutine_handle<> flow);
@@ -123,6 +123,7 @@ struct Wait {
 inline Wait seconds(double s) { return {Wait::For::Seconds, s}; }
 inline Wait nextFrame() { return {Wait::For::Frame}; }
 inline Wait endOfFrame() { return {Wait::For::EndOfFrame}; }  // after drawing
+inline Wait nextTick() { return {Wait::For::Tick}; }  // after a frame, and also while the game is paused
 
 // An answer that comes later from a callback: a popup, a request, a download.
 //   Later<bool> answer;

@@ -17,8 +17,11 @@ void flows();
 void layout();      // places what layout groups hold
 void draw();        // shows the picture
 void endOfFrame();  // flows that wait for it
+void ticks();       // flows that go on while the game is paused
 void saveSettings();
 void endOrphanedFlows();  // before the memory of their owners is freed
+
+void skipInput();  // while paused: only what happens to the window counts
 
 // At the end of the program
 void forgetScenes();

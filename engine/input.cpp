@@ -49,18 +49,12 @@ Object* taker(Object* object, bool drag) {
 
 void call(Component& component, PointerEvent event, const Pointer& pointer) {
     switch (event) {
-        case PointerEvent::Down:
-            return component.pointerDown(pointer);
-        case PointerEvent::Up:
-            return component.pointerUp(pointer);
-        case PointerEvent::Click:
-            return component.pointerClick(pointer);
-        case PointerEvent::DragBegin:
-            return component.dragBegin(pointer);
-        case PointerEvent::Drag:
-            return component.drag(pointer);
-        case PointerEvent::DragEnd:
-            return component.dragEnd(pointer);
+        case PointerEvent::Down: return component.pointerDown(pointer);
+        case PointerEvent::Up: return component.pointerUp(pointer);
+        case PointerEvent::Click: return component.pointerClick(pointer);
+        case PointerEvent::DragBegin: return component.dragBegin(pointer);
+        case PointerEvent::Drag: return component.drag(pointer);
+        case PointerEvent::DragEnd: return component.dragEnd(pointer);
     }
 }
 
@@ -158,14 +152,17 @@ void scroll(float notches) {
 }  // namespace
 
 void Frame::input() {
-    Window::readEvents({[](Vec2 at, bool down) { Input::injectPointer(at, down); }, scroll,
-                        [](std::string more) { Input::injectText(std::move(more)); },
-                        [] { Input::injectBack(); }, [](char key) { keysComing += key; }});
+    Window::readEvents(
+        {Input::injectPointer, scroll, Input::injectText, Input::injectBack, Input::injectKey});
     wentDown = wentUp = false;
     backNow = std::exchange(backComing, false);
     text = std::exchange(textComing, {});
     keys = std::exchange(keysComing, {});
     for (const Move& next : std::exchange(moves, {})) apply(next);
+}
+
+void Frame::skipInput() {
+    Window::readEvents({[](Vec2, bool) {}, [](float) {}, [](std::string) {}, [] {}, [](char) {}});
 }
 
 bool Input::pointerWentDown() { return wentDown; }
@@ -196,4 +193,5 @@ bool Input::send(Object& target, PointerEvent event, const Pointer& pointer) {
 
 void Input::injectPointer(Vec2 screen, bool down) { moves.push_back({screen, down}); }
 void Input::injectBack() { backComing = true; }
+void Input::injectKey(char key) { keysComing += key; }
 void Input::injectText(std::string text) { textComing += text; }

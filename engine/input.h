@@ -40,6 +40,7 @@ bool send(Object& target, PointerEvent event, const Pointer& pointer);
 // As if the player did it; takes effect in the next step.
 void injectPointer(Vec2 screen, bool down);
 void injectBack();
+void injectKey(char key);
 void injectText(std::string text);
 
 }  // namespace Input

@@ -45,6 +45,57 @@ TEST_F(Drives, WaitForWhatComes) {
     EXPECT_NEAR(Clock::realTime() - before, 0.5, 0.05);
 }
 
+TEST_F(Drives, FindAScreenByItsClassAndOfManyButtonsTheOneInReach) {
+    std::vector<int> clicked;
+    for (int i : {0, 1}) {
+        Object& screen = box({0, 0}, {640, 640});
+        screen.setName("screen" + std::to_string(i));
+        auto& button = box({i * 100, 0}, {60, 40}, &box({0, 0}, {640, 640}, &screen)).add<Button>();
+        button.object().setName("btnClose");
+        button.onClick.listen(button, [&, i] { clicked.push_back(i); });
+    }
+    for (const char* line : {"until Button 0", "tap btnClose", "tap screen0/btnClose"})
+        EXPECT_TRUE(command(line).contains("ok")) << line;
+    EXPECT_EQ(clicked, (std::vector{1, 0}));
+    EXPECT_TRUE(command("until Toggle 0").contains("error"));
+}
+
+TEST_F(Drives, TypeIntoAField) {
+    auto& input = box({0, 0}, {200, 40}).add<TextInput>();
+    std::string entered;
+    input.onEnd.listen(input, [&](std::string text) { entered = text; });
+    for (const char* line : {"tap TextInput", "type Jo é!", "key delete", "key enter"})
+        EXPECT_TRUE(command(line).contains("ok")) << line;
+    EXPECT_EQ(entered, "Jo é");
+}
+
+TEST_F(Drives, AnswerWhileTheGameIsMinimised) {
+    command("minimise");
+    std::int64_t frame = Clock::frame();
+    EXPECT_TRUE(command("wait 1").contains("ok"));
+    EXPECT_EQ(command("state")["minimised"], true);
+    EXPECT_TRUE(command("tap 1 1").contains("error"));
+    EXPECT_EQ(Clock::frame(), frame);
+    command("restore");
+    EXPECT_GT(Clock::frame(), frame);
+}
+
+TEST_F(Drives, MoveTheClocks) {
+    std::vector<double> pauses;
+    App::onPause.listen(canvas, [&](bool) { pauses.push_back(Clock::realTime()); });
+    double time = Clock::time();
+    std::int64_t utc = Clock::utcMs();
+    command("minimise 3600");
+    ASSERT_EQ(pauses.size(), 2u);
+    EXPECT_NEAR(pauses[1] - pauses[0], 3600, 1);
+    EXPECT_NEAR(Clock::time(), time, 1);
+    EXPECT_NEAR(Clock::utcMs() - utc, 3'600'000, 1000);
+
+    command("clock -3600");
+    EXPECT_NEAR(Clock::utcMs() - utc, 0, 1000);
+    EXPECT_NEAR(Clock::realTime(), pauses[1], 1);
+}
+
 TEST_F(Drives, AnswerWithStateAndPictures) {
     Drive::onState.listen(canvas, [](Json& state) { state["coins"] = 5; });
     EXPECT_EQ(command("state")["coins"], 5);
@@ -54,8 +105,8 @@ TEST_F(Drives, AnswerWithStateAndPictures) {
 }
 
 TEST_F(Drives, RefuseWhatTheyDoNotKnow) {
-    for (const char* line :
-         {"", "dance", "wait", "wait long", "tap", "key", "key front", "drag 1 2 3", "until x"})
+    for (const char* line : {"", "dance", "wait", "wait long", "tap", "key", "key front", "drag 1 2 3",
+                             "until x", "minimise -1", "clock"})
         EXPECT_TRUE(command(line).contains("error")) << line;
 }
 

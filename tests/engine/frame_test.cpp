@@ -80,4 +80,26 @@ TEST_F(Frames, CarryGameTimeAndWallClock) {
     EXPECT_EQ(Clock::localTicks() - ticks, 100'000'000);
 }
 
+TEST_F(Frames, StandStillWhilePausedButRealTimeGoesOn) {
+    double time = Clock::time(), real = Clock::realTime(), away = 0;
+    bool called = false;
+    after(nobody, 0, [&] { called = true; });
+    App::onPause.listen(Object::create("listener"), [&](bool) { away = Clock::realTime() - real; });
+    App::setPaused(true);
+    App::step(600);
+    App::setPaused(false);
+    EXPECT_DOUBLE_EQ(away, 600);
+    EXPECT_EQ(Clock::time(), time);
+    EXPECT_FALSE(called);
+}
+
+TEST_F(Frames, OfTheRealClockLoseNoRealTimeToAStandstill) {
+    double time = Clock::time(), real = Clock::realTime();
+    App::post([] { std::this_thread::sleep_for(std::chrono::milliseconds(600)); });
+    after(nobody, 0, [] { after(nobody, 0, App::quit); });
+    App::run();
+    EXPECT_GE(Clock::realTime() - real, 0.6);
+    EXPECT_LE(Clock::time() - time, 0.55);  // the game itself goes on where it was
+}
+
 }  // namespace
