@@ -1,6 +1,5 @@
 #pragma once
 
-#include <string>
 #include <string_view>
 
 #include "engine/assets.h"
@@ -11,6 +10,7 @@
 // gives an id of 1 or more, or 0 when nothing plays.
 class AudioManager : public Singleton<AudioManager> {
 public:
+    AudioManager();
     void init();  // starts the island's music
     static void Release();
 
@@ -26,6 +26,7 @@ public:
     int playEffectSound(std::string_view name, bool loop = false);
     int playEffectSound(const Ref<SoundClip>& sound, bool loop = false);
     void stopAudio(int audioId);
+    bool isPlaying(int audioId) const;
     void stopAll();
 
     bool getSoundSwitch() const { return _isSoundOn; }
@@ -34,8 +35,7 @@ public:
     void switchMusic();
 
 private:
-    bool _isSoundOn = true;
-    bool _isMusicOn = true;
-    std::string musicName;
-    int musicId = -1;
+    bool _isSoundOn;
+    bool _isMusicOn;
+    int sceneMusicId = 0;  // of music that ends with its scene
 };

@@ -16,7 +16,8 @@ namespace {
 // One sub path a line. What follows a "|" is for the tools that write the list.
 std::vector<std::string> packagedFiles() {
     std::vector<std::string> files;
-    std::istringstream lines(Files::read(ResUtil::PackageFile("CopyingFileList.txt")).value_or(""));
+    const auto list = Resources::load<TextAsset>("CopyingFileList");
+    std::istringstream lines(list ? list->text : "");
     for (std::string line; std::getline(lines, line);) {
         line.resize(std::min(line.find_first_of("|\r"), line.size()));
         if (ResUtil::IsContentPath(line)) files.push_back(line);

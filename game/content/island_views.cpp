@@ -37,6 +37,11 @@ void ResManager::UnloadSlotBundle(std::string_view islandName) {
 
 Flow<> ResManager::LoadIsland(std::string subPath, std::string prefabName, std::function<void(Ref<Template>)> action) {
     const std::string bundleName = Files::Path(subPath).filename();
+    if (subPath.empty()) {
+        ::logError("[ResManager] no content is called {}", prefabName);
+        co_await nextFrame();
+        co_return action({});
+    }
     for (bool repaired = false;; repaired = true) {
         const Ref<Template> view = co_await LoadPrefabLater(subPath, prefabName);
         if (view && repaired) reportError("FixABError", "[ResManager] Fix Success " + subPath, bundleName);
@@ -45,6 +50,7 @@ Flow<> ResManager::LoadIsland(std::string subPath, std::string prefabName, std::
         const bool exists = Files::exists(ResUtil::CacheFile(subPath));
         reportError(exists ? "DownloadAB_Broken" : "DownloadAB_Missing",
                     "[ResManager] Failed to load AssetBundle " + subPath, bundleName);
+        if (repaired && !exists) co_return action({});  // the server has none either
         if (repaired) co_await askRetry(DownloadHelper::failedText());
         for (std::string error; !(error = co_await Repair(subPath)).empty();) co_await askRetry(error);
     }

@@ -58,6 +58,7 @@ public:
                              bool checkDependency, bool usePersistDataPath);
 
     // The view of an island or of its slot. A broken bundle is fetched again first, behind the waiting spinner.
+    // The answer never comes inside this call; it is empty for an island that neither the cache nor the server has.
     void LoadIslandPrefab(std::string_view islandName, bool isSlot, std::function<void(Ref<Template>)> action);
     void UnloadIslandBundle(std::string_view islandName);
     void UnloadSlotBundle(std::string_view islandName);

@@ -1,0 +1,11 @@
+#include "game/content/font_loader.h"
+
+#include "game/content/res_manager.h"
+
+REGISTER_COMPONENT(FontLoader);
+
+void FontLoader::created() {
+    SingletonPersistent::created();
+    if (!isAlive()) return;  // a second one
+    if (const Ref<Font> font = ResManager::Instance().LoadFont("font", mainFontName)) Font::use(font);
+}
