@@ -13,7 +13,9 @@ namespace {
 
 const ReleasedAtRestart atRestart{ReleaseStep::Atlases, AtlasLoader::DestroySelf};
 
-std::string nameOfActivityAtlas(std::string_view activityName) { return fmt::format("{}_activity", activityName); }
+std::string nameOfActivityAtlas(std::string_view activityName) {
+    return fmt::format("{}_activity", activityName);
+}
 
 }  // namespace
 
@@ -54,8 +56,9 @@ Ref<Atlas> AtlasLoader::getOrLoad(const std::string& atlasName, const std::funct
 }
 
 Ref<Atlas> AtlasLoader::getActivityAtlas(std::string_view activityName) {
-    return getOrLoad(nameOfActivityAtlas(activityName),
-                     [&] { return ResManager::Instance().LoadActivitySpriteAtlas(activityName, "activityAtlas"); });
+    return getOrLoad(nameOfActivityAtlas(activityName), [&] {
+        return ResManager::Instance().LoadActivitySpriteAtlas(activityName, "activityAtlas");
+    });
 }
 
 Ref<Atlas> AtlasLoader::getRandomBoxAtlas(int boxId) {

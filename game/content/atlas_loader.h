@@ -8,8 +8,8 @@
 #include "engine/assets.h"
 #include "game/core/singleton.h"
 
-// The sprite atlases that are held by name. It brings the seven that all screens share, whose sprites every template
-// can name from then on.
+// The sprite atlases that are held by name. It brings the seven that all screens share, whose sprites every
+// template can name from then on.
 class AtlasLoader : public SingletonPersistent<AtlasLoader> {
 public:
     struct AtlasName {

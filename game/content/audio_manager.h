@@ -6,8 +6,8 @@
 #include "game/content/audio_names.h"
 #include "game/core/singleton.h"
 
-// Music, sounds of the screens and effect sounds, by clip name, as far as the player's two switches allow. Every play
-// gives an id of 1 or more, or 0 when nothing plays.
+// Music, sounds of the screens and effect sounds, by clip name, as far as the player's two switches allow.
+// Every play gives an id of 1 or more, or 0 when nothing plays.
 class AudioManager : public Singleton<AudioManager> {
 public:
     AudioManager();

@@ -1,0 +1,129 @@
+#pragma once
+
+#include <gmock/gmock.h>
+
+#include <chrono>
+#include <memory>
+#include <thread>
+
+#include "engine/log.h"
+#include "game/content/download/download_manager.h"
+#include "game/content/res_manager.h"
+#include "game/content/res_util.h"
+#include "game/core/release_order.h"
+#include "game/data/local_storage.h"
+#include "game/data/profile_manager.h"
+#include "server/content_server.h"
+#include "tests/app_test.h"
+
+using testing::Contains, testing::ElementsAre, testing::HasSubstr, testing::IsEmpty, testing::Not;
+
+// A test with an empty cache, a content server, and a player in place of the screens who sees notices and the
+// spinner.
+class ContentTest : public AppTest {
+protected:
+    using Texts = std::vector<std::string>;
+    static constexpr std::string_view below = "/mor_wick_res/android/v77/";
+
+    ContentTest() {
+        LocalStorage::DeleteAll();
+        screenCalls = {[this](std::string text, auto retry) {
+                           notices.push_back({std::move(text), retry});
+                       },
+                       [this] { ++spinners; }, [this] { --spinners; }};
+    }
+    ~ContentTest() override {
+        ReleasedAtRestart::releaseAll();
+        screenCalls = realScreens;
+        captureLog(realLog);
+    }
+
+    void serve(const Files::Path& folder) {
+        server = std::make_unique<ContentServer>(folder, 0, std::string(below));
+        Options::set("content.url", server->url() + "/");
+    }
+    // The sub paths asked for since the last call
+    Texts requests() {
+        Texts paths;
+        for (const auto all = server->requests(); seen < all.size(); ++seen)
+            paths.push_back(all[seen].substr(below.size()));
+        return paths;
+    }
+
+    // A player who is through the tutorial
+    static void login(int islandId, std::string_view islandName) {
+        const Json island{{"id", islandId}, {"name", islandName}};
+        const Json profile{{"_id", "abc"}, {"spinCount", 999}, {"island", island}};
+        KProfileManager::Instance().SetProfile(KProfile::Parse(profile));
+    }
+
+    // Frames go by until the network has brought it about.
+    template <class Condition>
+    [[nodiscard]] static bool until(Condition holds) {
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60);
+        while (!holds() && std::chrono::steady_clock::now() < end) {
+            App::step(1.0 / 60);
+            std::this_thread::sleep_for(std::chrono::microseconds(200));
+        }
+        return holds();
+    }
+
+    // What a caller of the download manager hears.
+    struct Download {
+        std::vector<DownloadResult> ends;
+        std::string error;
+        std::vector<float> progress;
+
+        DownloadManager::OnEnd onEnd() {
+            return [this](DownloadResult result, const std::string& text) {
+                ends.push_back(result), error = text;
+            };
+        }
+        DownloadManager::OnProgress onProgress() {
+            return [this](float done) { progress.push_back(done); };
+        }
+    };
+    [[nodiscard]] bool succeeds(const Download& download) {
+        return until([&] { return !download.ends.empty() || !notices.empty(); }) &&
+               download.ends == std::vector{DownloadResult::Succeed};
+    }
+
+    // Waits for a notice and asks for another try; gives its text.
+    std::string confirmNotice() {
+        if (!until([&] { return !notices.empty(); })) return "(no notice)";
+        const Notice notice = notices.front();
+        notices.erase(notices.begin());
+        notice.retry();
+        return notice.text;
+    }
+
+    // None also when there is no answer.
+    Ref<Template> loadIsland(std::string_view name, bool isSlot = false) {
+        const auto answer = std::make_shared<std::optional<Ref<Template>>>();
+        res().LoadIslandPrefab(name, isSlot, [answer](Ref<Template> view) { *answer = view; });
+        EXPECT_TRUE(until([&] { return answer->has_value(); }));
+        return answer->value_or(nullptr);
+    }
+
+    static ResManager& res() { return ResManager::Instance(); }
+    static DownloadManager& downloads() { return DownloadManager::Instance(); }
+    static std::string cached(std::string_view subPath) {
+        const Files::Path file = ResUtil::CacheFile(subPath);
+        return Files::exists(file) ? Files::read(file).value_or("") : "(missing)";
+    }
+
+    struct Notice {
+        std::string text;
+        std::function<void()> retry;
+    };
+    std::vector<Notice> notices;
+    int spinners = 0;
+    Texts log;
+    std::unique_ptr<ContentServer> server;
+
+private:
+    std::size_t seen = 0;
+    ScreenCalls realScreens = screenCalls;
+    std::function<void(LogLevel, std::string_view)> realLog =
+        captureLog([this](LogLevel, std::string_view line) { log.emplace_back(line); });
+};
