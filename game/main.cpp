@@ -5,12 +5,15 @@
 #include "engine/drive.h"
 #include "engine/scenes.h"
 #include "engine/settings.h"
+#include "services/local_server.h"
 
 namespace {
 
 const char* const help =
     "morwick [options]\n"
-    "  --server HOST:PORT  --content URL  --data DIR\n"
+    "  --server HOST:PORT  --content URL  without them, a server of its own runs on this machine\n"
+    "  --island N           where a new player of that server begins\n"
+    "  --data DIR\n"
     "  --size WIDTHxHEIGHT  of the window, in pixels\n"
     "  --headless           without a window\n"
     "  --drive              reads commands: see engine/drive.h\n"
@@ -34,6 +37,7 @@ int main(int argc, char** argv) {
     Options::load(argc, argv);
     if (Options::flag("help")) return std::fputs(help, stdout), 0;
 
+    const LocalServer localServer;
     App::start(readOptions());
     auto common = Bundle::open(Files::Path(App::options().assets) / "common_atlas.ab");
     if (common) AtlasRegistry::add(common->load<Atlas>("common_atlas.spriteatlas"));

@@ -1,8 +1,7 @@
 #include "server/game_server.h"
 
-#include <future>
-
 #include "engine/log.h"
+#include "game/net/net_error_code.h"
 #include "game/net/pomelo/message.h"
 #include "game/net/pomelo/package.h"
 #include "game/net/pomelo/wire.h"
@@ -13,6 +12,8 @@ using namespace pomelo;
 using asio::ip::tcp;
 
 namespace {
+
+constexpr std::size_t requestsKept = 1000;
 
 std::string response(std::uint32_t id, std::string_view body) {
     Encoder message;
@@ -37,17 +38,36 @@ GameServer::GameServer(Options options)
         tls_->use_private_key(asio::buffer(options_.key), asio::ssl::context::pem);
     }
     realm_.startIsland = options_.startIsland;
+    realm_.content = options_.content;
     realm_.push = [this](const std::string& playerId, const Json& message) { push(playerId, message); };
     listener_.emplace(options_.ports, [this](tcp::socket socket) { return serve(std::move(socket)); });
 }
 
-void GameServer::with(const std::function<void(Realm&)>& action) {
-    std::promise<void> done;
-    listener_->post([&] {
-        action(realm_);
-        done.set_value();
+void GameServer::dropConnections() {
+    listener_->run([this] {
+        for (auto& known : sessions_)
+            if (auto session = known.lock()) session->close();
     });
-    done.get_future().wait();
+}
+
+void GameServer::goAway() {
+    listener_->stopListening();
+    dropConnections();
+}
+
+void GameServer::comeBack() { listener_->listen(); }
+
+void GameServer::with(const std::function<void(Realm&)>& action) {
+    listener_->run([&] { action(realm_); });
+}
+
+std::vector<Json> GameServer::requests(std::string_view ending) {
+    std::vector<Json> bodies;
+    listener_->run([&] {
+        for (auto& [route, body] : requests_)
+            if (route.ends_with(ending)) bodies.push_back(body);
+    });
+    return bodies;
 }
 
 asio::awaitable<void> GameServer::serve(tcp::socket socket) {
@@ -60,6 +80,8 @@ asio::awaitable<void> GameServer::serve(tcp::socket socket) {
 }
 
 asio::awaitable<void> GameServer::talk(std::shared_ptr<Session> session) {
+    std::erase_if(sessions_, [](auto& known) { return known.expired(); });
+    sessions_.push_back(session);
     PackageProtocol framing;
     std::array<char, 4096> buffer;
     for (;;) {
@@ -86,19 +108,30 @@ void GameServer::answer(std::shared_ptr<Session> session, std::string_view messa
     Json body = parseJson(in.rest());
     if (!in.ok() || !body.is_object()) return;
 
-    Player* player = realm_.find(session->playerId);
-    if (route == "connector.entryHandler.login") {
-        player = &realm_.login(body);
-        session->playerId = player->_id;
-        online_[session->playerId] = session;
-    }
-    if (!player) return;  // only the login comes without one
+    requests_.emplace_back(route, body);
+    if (requests_.size() > requestsKept) requests_.pop_front();
 
-    Request request{*player, body, realm_};
-    Json answer = Route::answer(route, request);
-    realm_.save();
+    const bool isLogin = route == "connector.entryHandler.login";
+    Player* player = isLogin ? logIn(*session, body) : realm_.find(session->playerId);
+    if (!player && !isLogin) return;
+
+    Json answer{{"type", "S2CLogin"}, {"errorCode", NetErrorCode::Common::INVALID_DEVICE_ID}};
+    if (player) {
+        Request request{*player, body, realm_};
+        answer = Route::answer(route, request);
+        realm_.save();
+    }
     if (answer.is_null()) return logWarning("[GameServer] nothing answers {}", route);
+    if (auto change = changes_.next(route)) (*change)(answer);
     if (isRequest) reply(session, route, response(id, writeJson(answer)));
+}
+
+// Nobody without a device id: all of them would share one account.
+Player* GameServer::logIn(Session& session, const Json& body) {
+    if (as<Str>(member(body, "udid")).empty()) return nullptr;
+    Player& player = realm_.login(body);
+    session.playerId = player._id;
+    return &player;
 }
 
 void GameServer::reply(std::shared_ptr<Session> session, std::string_view name, std::string package) {
@@ -109,27 +142,23 @@ void GameServer::reply(std::shared_ptr<Session> session, std::string_view name, 
             asio::co_spawn(session->executor(), sendLater(session, std::move(package), fault->seconds),
                            asio::detached);
             break;
-        case Fault::Drop:
-            break;
+        case Fault::Drop: break;
         case Fault::Garble:
             for (std::size_t i = PackageProtocol::HEADER_LENGTH; i < package.size(); ++i) package[i] ^= 0x55;
             session->send(std::move(package));
             break;
-        case Fault::Close:
-            session->close();
-            break;
-        case Fault::Silence:
-            session->silent = true;
-            break;
+        case Fault::Close: session->close(); break;
+        case Fault::Kick: session->send(PackageProtocol::encode(PKG_KICK)); break;
+        case Fault::Silence: session->silent = true; break;
     }
 }
 
 void GameServer::push(const std::string& playerId, const Json& message) {
-    auto session = online_[playerId].lock();
-    if (!session) return;
     Encoder out;
     out.byte(MSG_PUSH << 1);
     out.text("onProtocol");
     out.out += writeJson(message);
-    session->send(PackageProtocol::encode(PKG_DATA, out.out));
+    for (auto& known : sessions_)
+        if (auto session = known.lock(); session && session->playerId == playerId)
+            session->send(PackageProtocol::encode(PKG_DATA, out.out));
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <deque>
 #include <functional>
 #include <thread>
 #include <vector>
@@ -17,11 +18,17 @@ public:
     ~Listener();
 
     int port() const { return port_; }
-    void post(std::function<void()> action) { asio::post(io_, std::move(action)); }  // runs on the thread
+    void run(const std::function<void()>& action);  // on its thread; returns when it is done
+
+    // In between, new connections are refused, and the ports stay its own.
+    void stopListening();
+    void listen();
 
 private:
     Serve serve_;
     asio::io_context io_{1};
+    std::deque<asio::ip::tcp::acceptor> acceptors_;
+    bool listening_ = false;
     int port_ = 0;
     std::thread thread_;
 };

@@ -1,6 +1,6 @@
 #include <unistd.h>
 
-#include <csignal>
+#include <algorithm>
 #include <cstdio>
 #include <exception>
 
@@ -12,23 +12,28 @@
 
 // The local game and content server:
 //
-//   morwick-server [--port N] [--contentPort N] [--content DIR] [--data DIR] [--island N] [--attached]
+//   morwick-server [--port N] [--contentPort N] [--assets DIR] [--data DIR] [--island N] [--attached]
 //
+// Port 0 is any free one; without the flags it takes the ports of the settings, and 3020 for the content.
 // It first writes its two ports as one line of JSON. Attached, it ends with whoever holds the other end of
 // its input.
 int main(int argc, char** argv) try {
     Options::load(argc, argv);
-    auto port = [](const char* name) { return static_cast<int>(Options::number(name)); };
+    auto number = [](const char* name, int otherwise = 0) {
+        return Options::get(name).is_null() ? otherwise : static_cast<int>(Options::number(name));
+    };
     const std::filesystem::path assets = Options::text("assets");
     const std::filesystem::path content = assets.parent_path() / "content";
 
     GameServer::Options options;
-    options.ports = {port("port")};
+    options.ports = as<List<int32_t>>(Options::get("server.ports"));
+    if (!Options::get("port").is_null()) options.ports = {number("port")};
+    options.content = content;
     options.tables = content / "Config";
     options.players = std::filesystem::path(Options::text("data")) / "server" / "players.json";
-    if (int island = port("island")) options.startIsland = island;
+    options.startIsland = std::max(1, number("island"));
     GameServer game(options);
-    ContentServer files(content, port("contentPort"),
+    ContentServer files(content, number("contentPort", 3020),
                         fmt::format("/mor_wick_res/android/v{}/", Constants::AppVersion));
     std::printf("{\"port\":%d,\"contentPort\":%d}\n", game.port(), files.port());
     std::fflush(stdout);

@@ -7,6 +7,7 @@
 
 #include "engine/clock.h"
 #include "engine/files.h"
+#include "engine/log.h"
 
 Realm::Realm(std::filesystem::path file, const std::filesystem::path& tables) : file_(std::move(file)) {
     auto table = [&](const char* name) { return parseJson(Files::read(tables / name).value_or("")); };
@@ -15,11 +16,20 @@ Realm::Realm(std::filesystem::path file, const std::filesystem::path& tables) : 
     for (auto& reel : as<List<List<int32_t>>>(member(table("slot_reels.json"), "reels")))
         reels_.push_back(reel);
     if (islands_.empty() || reels_.size() != 3) throw std::runtime_error("no tables in " + tables.string());
+    if (!file_.empty() && Files::exists(file_)) load();
+    if (std::ranges::none_of(players_, [](auto& one) { return one.second.robot; })) addRobots();
+}
 
-    Json saved = file_.empty() || !Files::exists(file_) ? Json() : parseJson(Files::read(file_).value_or(""));
+// A file that doesn't read is put aside: the next save would be the end of all that could still be rescued.
+void Realm::load() {
+    const Json saved = parseJson(Files::read(file_).value_or(""));
+    if (!saved.is_array()) {
+        const std::string aside = file_.string() + ".broken";
+        logError("[GameServer] {} holds no players; it is kept as {}", file_.string(), aside);
+        Files::move(file_, aside);
+    }
     for (const Shared<Player>& player : as<List<Shared<Player>>>(saved))
         if (player && player->island) add(std::move(*player));
-    if (std::ranges::none_of(players_, [](auto& one) { return one.second.robot; })) addRobots();
 }
 
 Player* Realm::find(std::string_view id) {
@@ -61,6 +71,8 @@ Player& Realm::login(const Json& request) {
         guest.island = std::make_shared<Island>();
         guest.island->id = startIsland;
         guest.island->buildings = {0, 0, 0, 0, 0};
+        guest.likeUs = 1;  // there is no page to like
+        if (startIsland >= 4) guest.finishedGuides = {"guide_PetUnlockPop", "guide_CardForChestUnlock"};
         found = &add(std::move(guest));
     }
     if (!facebook.empty()) found->fbId = facebook;
@@ -100,6 +112,16 @@ void Realm::give(Player& player, const Item& item, std::int64_t times) {
         player.spins += static_cast<int32_t>(amount - kept);
     }
     if (item.itemType == ItemType::Spins) player.spins += static_cast<int32_t>(amount);
+}
+
+int32_t Realm::refillSpins(Player& player) {
+    constexpr std::int64_t hour = 3'600'000, spinsAnHour = 5;
+    const std::int64_t hours = std::max<std::int64_t>(0, (now() - player.spinsRecoverTime) / hour);
+    const auto gained = static_cast<int32_t>(
+        std::clamp<std::int64_t>(std::int64_t{refillCap} - player.spins, 0, hours * spinsAnHour));
+    player.spins += gained;
+    player.spinsRecoverTime += hours * hour;
+    return gained;
 }
 
 int Realm::roll(int sides) { return std::uniform_int_distribution(0, sides - 1)(dice_); }

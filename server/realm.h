@@ -51,6 +51,10 @@ public:
     // Credits an item so many times. Shields that find no place become spins.
     void give(Player& player, const Item& item, std::int64_t times = 1);
 
+    // Credits the spins that the hours have brought since the last refill, and says how many.
+    int32_t refillSpins(Player& player);
+    static constexpr int32_t refillCap = 50;
+
     int roll(int sides);  // 0 up to one less
     std::int64_t now() const;
     void save();
@@ -58,9 +62,11 @@ public:
     // Sends a message to a player who is connected.
     std::function<void(const std::string& playerId, const Json& message)> push = [](auto&, auto&) {};
 
-    int32_t startIsland = 1;  // of new players
+    int32_t startIsland = 1;        // of new players
+    std::filesystem::path content;  // the folder that the content server shows
 
 private:
+    void load();
     Player& add(Player player);
     void addRobots();
     void rebuild(Player& robot);

@@ -56,6 +56,7 @@ NetManager::Address NetManager::GetServerHostAndPort() {
     const std::string server = alternate ? "server.alternate." : "server.";
 
     Address address{Options::text(server + "host"), static_cast<int>(Options::number(server + "port"))};
+    if (address.host.empty()) address.host = "127.0.0.1";
     if (address.port == 0)
         address.port = portOfDevice(as<List<std::int32_t>>(Options::get(server + "ports")));
     if (alternate)

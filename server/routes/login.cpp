@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "engine/files.h"
 #include "server/realm.h"
 #include "server/route.h"
 #include "server/routes/targets.h"
@@ -18,18 +19,37 @@ Json profile(const Player& player) {
     return profile;
 }
 
-// The whole starting state of the player. Without events, offers or a patch script, which nobody has here
-// yet.
+// By these the client knows whether its content and its patch script are the newest. Read at each login, so
+// that what is packed while the server runs counts at once.
+Json contentDigests(const Files::Path& content) {
+    auto read = [&](const char* path) {
+        return Files::exists(content / path) ? Files::read(content / path).value_or("") : "";
+    };
+    Json digests = Json::object();
+    if (const Json catalogue = parseJson(read("Version/project.version")); catalogue.contains("md5"))
+        digests["projectVersionMD5"] = catalogue["md5"];
+    if (const std::string script = read("Lua/game.lua"); script.starts_with("--"))
+        digests["luaMd5"] = script.substr(2, script.find('\n') - 2);
+    return digests;
+}
+
+// The whole starting state of the player. Without events or offers, which nobody has here yet.
 Json login(Request& request) {
     auto& [player, body, realm] = request;
-    if (request.number("reconnect") == 0) player.answered.clear();  // a new start counts from 1 again
-    return {{"reconnect", request.number("reconnect")},
-            {"serverTime", realm.now()},
-            {"profile", profile(player)},
-            {"islandConfig", realm.islandOf(player).ToJson()},
-            {"islandList", islandNames(realm)},
-            {"raidTarget", nextRaidTarget(player, realm)},
-            {"finishedGuides", writeValue(player.finishedGuides)}};
+    const bool reconnect = request.number("reconnect") != 0;
+    if (!reconnect) player.answered.clear();  // a new start counts from 1 again
+    // A running game keeps its own count of spins, and asks for its refill.
+    const int32_t refilled = reconnect ? 0 : realm.refillSpins(player);
+    Json reply{{"reconnect", request.number("reconnect")},
+               {"serverTime", realm.now()},
+               {"profile", profile(player)},
+               {"recoverSpinCount", refilled},
+               {"islandConfig", realm.islandOf(player).ToJson()},
+               {"islandList", islandNames(realm)},
+               {"raidTarget", nextRaidTarget(player, realm)},
+               {"finishedGuides", writeValue(player.finishedGuides)}};
+    reply.update(contentDigests(realm.content));
+    return reply;
 }
 
 Json setGuideFinish(Request& request) {

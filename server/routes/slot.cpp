@@ -7,8 +7,6 @@
 
 namespace {
 
-constexpr int hour = 3'600'000;
-constexpr int32_t refill = 5, refillCap = 50;
 constexpr int32_t mostBet = 800;
 
 // The numbers of the symbols on the reels.
@@ -75,22 +73,16 @@ std::int64_t coins(const std::array<int, 3>& symbols, const TableIsland& island)
     return tenths * island.buildings[0]->prices[0] / 10;
 }
 
-void refillSpins(Player& player, std::int64_t now) {
-    std::int64_t hours = std::max<std::int64_t>(0, (now - player.spinsRecoverTime) / hour);
-    if (player.spins < refillCap)
-        player.spins = static_cast<int32_t>(std::min<std::int64_t>(refillCap, player.spins + hours * refill));
-    player.spinsRecoverTime += hours * hour;
-}
-
 Json spin(Request& request) {
     auto& [player, body, realm] = request;
-    refillSpins(player, realm.now());
+    const int32_t refilled = realm.refillSpins(player);
     std::int64_t bet = request.number("bet");
     Json result{{"spins", player.spins}, {"spinsRecoverTime", player.spinsRecoverTime}};
     if (bet < 1 || bet > mostBet || bet > player.spins)
-        return {{"errorCode", 100}, {"spinResult", std::move(result)}};
+        return {{"errorCode", 100}, {"spinResult", std::move(result)}, {"recoverSpinCount", refilled}};
 
-    if (player.spins >= refillCap && player.spins - bet < refillCap) player.spinsRecoverTime = realm.now();
+    if (player.spins >= Realm::refillCap && player.spins - bet < Realm::refillCap)
+        player.spinsRecoverTime = realm.now();
     player.spins -= static_cast<int32_t>(bet);
     Stops stops = spinReels(player, realm);
     ++player.spinCount;
@@ -112,12 +104,16 @@ Json spin(Request& request) {
     result["spins"] = player.spins;
     result["spinsRecoverTime"] = player.spinsRecoverTime;
     result["reelsId"] = 1;
-    return {{"spinResult", std::move(result)}};
+    Json reply{{"spinResult", std::move(result)}, {"recoverSpinCount", refilled}};
+    if (won.itemType == ItemType::Raid) reply["raidTarget"] = nextRaidTarget(player, realm);
+    return reply;
 }
 
 Json refreshSpins(Request& request) {
-    refillSpins(request.player, request.realm.now());
-    return {{"spins", request.player.spins}, {"spinsRecoverTime", request.player.spinsRecoverTime}};
+    const int32_t refilled = request.realm.refillSpins(request.player);
+    return {{"spins", request.player.spins},
+            {"spinsRecoverTime", request.player.spinsRecoverTime},
+            {"recoverSpinCount", refilled}};
 }
 
 const Route routes[] = {

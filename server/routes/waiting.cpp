@@ -1,3 +1,4 @@
+#include "game/data/records/record.h"
 #include "server/route.h"
 
 // What the client asks by itself, answered with as little as keeps it content until the subject gets its own
@@ -18,6 +19,14 @@ Json emptyStore(Request&) {
 
 Json claimedToday(Request&) { return {{"todayClaimed", 1}}; }
 
+// No event is open here, and the client asks until it has a record of each.
+Json closedActivities(Request& request) {
+    Json records = Json::array();
+    for (int32_t id : as<List<int32_t>>(member(request.body, "activityIds")))
+        records.push_back({{"activityId", id}, {"activityStatus", 0}});
+    return {{"activityData", std::move(records)}};
+}
+
 const Route routes[] = {
     {"logic.logicHandler.getStore", "S2CGetStore", emptyStore},
     {"logic.logicHandler.getDailyWheelConfig", "S2CGetDailyWheelConfig", unavailable},
@@ -32,6 +41,7 @@ const Route routes[] = {
     {"logic.socialHandler.getFriends", "S2CGetFriends", nothing},
     {"logic.socialHandler.getGifts", "S2CGetGifts", nothing},
     {"logic.activityHandler.getFutureOpenActivity", "S2CGetFutureOpenActivity", nothing},
+    {"logic.activityHandler.joinActivity", "S2CJoinActivity", closedActivities},
 };
 
 }  // namespace

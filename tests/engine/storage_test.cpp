@@ -75,7 +75,7 @@ TEST_F(Storage, OptionsComeFromDefaultsThenTheDataFolderThenFlags) {
     EXPECT_EQ(Options::text("ads.id"), "stored");
     EXPECT_TRUE(Options::flag("headless"));
     EXPECT_EQ(Options::number("speed"), -2);
-    EXPECT_NE(Options::text("content.url"), "");
+    EXPECT_NE(Options::text("server.clientType"), "");
     EXPECT_TRUE(Options::get("server.host.deeper").is_null());
 }
 

@@ -1,0 +1,84 @@
+#include "services/local_server.h"
+
+#include <poll.h>
+#include <spawn.h>
+#include <sys/socket.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <csignal>
+#include <string>
+#include <vector>
+
+#include "engine/log.h"
+#include "engine/settings.h"
+
+namespace {
+
+// 0 when it can't be started.
+pid_t spawn(std::vector<std::string> command, int inputAndOutput) {
+    std::vector<char*> argv;
+    for (std::string& word : command) argv.push_back(word.data());
+    argv.push_back(nullptr);
+
+    posix_spawn_file_actions_t actions;
+    posix_spawn_file_actions_init(&actions);
+    posix_spawn_file_actions_adddup2(&actions, inputAndOutput, STDIN_FILENO);
+    posix_spawn_file_actions_adddup2(&actions, inputAndOutput, STDOUT_FILENO);
+    pid_t process = 0;
+    const int failure = posix_spawn(&process, argv[0], &actions, nullptr, argv.data(), environ);
+    posix_spawn_file_actions_destroy(&actions);
+    return failure ? 0 : process;
+}
+
+std::string readLine(int from) {
+    constexpr int patienceMs = 30'000;
+    pollfd readable{from, POLLIN};
+    std::string line;
+    for (char next; poll(&readable, 1, patienceMs) == 1 && read(from, &next, 1) == 1 && next != '\n';)
+        line += next;
+    return line;
+}
+
+}  // namespace
+
+Files::Path LocalServer::besideThisProgram() {
+    std::error_code unknown;
+    return std::filesystem::read_symlink("/proc/self/exe", unknown).parent_path() / "morwick-server";
+}
+
+LocalServer::LocalServer(const Files::Path& program) {
+    const bool forGame = Options::text("server.host").empty();
+    const bool forContent = Options::text("content.url").empty();
+    int ends[2];
+    if (!(forGame || forContent) || socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, ends) != 0) return;
+
+    std::vector<std::string> command{program, "--attached", "--port", "0", "--contentPort", "0"};
+    for (std::string option : {"data", "assets", "island"})
+        if (!Options::text(option).empty())
+            command.insert(command.end(), {"--" + option, Options::text(option)});
+    process_ = spawn(std::move(command), ends[1]);
+    line_ = ends[0];
+    close(ends[1]);
+
+    const Json ports = parseJson(readLine(line_));
+    if (!ports.is_object()) {
+        logError("[LocalServer] {} did not start", program.string());
+        return;
+    }
+    if (forGame) {
+        Options::set("server.host", "127.0.0.1");
+        Options::set("server.port", member(ports, "port"));
+        Options::set("server.alternate.host", "");  // whichever the player used last, this is the only one
+    }
+    if (forContent)
+        Options::set("content.url", "http://127.0.0.1:" + writeJson(member(ports, "contentPort")));
+}
+
+// The server saves before it answers, so there is nothing that it would have to finish.
+LocalServer::~LocalServer() {
+    if (line_ >= 0) close(line_);
+    if (process_ == 0) return;
+    kill(process_, SIGTERM);
+    waitpid(process_, nullptr, 0);
+}

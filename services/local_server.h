@@ -1,0 +1,21 @@
+#pragma once
+
+#include <sys/types.h>
+
+#include "engine/files.h"
+
+// Stands in for the servers that nobody has named. While "server.host" or "content.url" is empty, it runs
+// morwick-server on free ports and the same data folder, and points the empty options at it. The server ends
+// with this object, and with the game however that ends.
+class LocalServer {
+public:
+    explicit LocalServer(const Files::Path& program = besideThisProgram());  // returns once it listens
+    ~LocalServer();
+    LocalServer(const LocalServer&) = delete;
+
+private:
+    static Files::Path besideThisProgram();
+
+    pid_t process_ = 0;
+    int line_ = -1;  // its input and output
+};
