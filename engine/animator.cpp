@@ -9,6 +9,10 @@
 REGISTER_COMPONENT(Animator);
 REGISTER_COMPONENT(Skeleton);
 
+bool ClipsSetting::set(std::string_view name) {
+    return Setting::set(name) && (name.empty() || !Clips::load(get())->all.empty());
+}
+
 void Animator::created() { load(clips.get()); }
 
 void Animator::load(std::string_view name) {
@@ -124,7 +128,7 @@ void Skeleton::update(float seconds) {
 void Skeleton::advance(int number, float seconds) {
     Track& track = tracks_[number];
     const Clip* clip = track.clip;
-    float length = clip ? clip->seconds : 0;
+    float length = clip ? std::max(clip->seconds, 1e-6f) : 0;  // one without any length still ends
     bool ends = clip && track.time < length && track.time + seconds >= length;
     track.time += seconds;
     if (clip) clip->show(object(), std::min(track.time, length));
@@ -134,7 +138,7 @@ void Skeleton::advance(int number, float seconds) {
         auto queue = std::move(track.queue);
         play(queue.front().name, queue.front().loop, number);
         tracks_[number].queue.assign(queue.begin() + 1, queue.end());
-    } else if (ends && track.loop && track.queue.empty() && length > 0) {
+    } else if (ends && track.loop && track.queue.empty()) {
         track.time = std::fmod(track.time, length);
     }
     if (ends) onComplete(std::string(clip->name));

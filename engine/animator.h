@@ -14,15 +14,22 @@
 struct Clip;
 struct Clips;
 
+// The name of a file in assets/animations. One that isn't there is a fault of the template.
+struct ClipsSetting : Setting<std::string> {
+    explicit ClipsSetting(Component* owner) : Setting(owner, "clips") {}
+    using Setting::operator=;
+    bool set(std::string_view name) override;
+};
+
 // Plays named clips of the tree below it, one after the other. A clip is made of tweened parts, has a length,
 // and calls an action of this object's components by name when it ends: clips without any part still take
 // their time and call. The clips stand in assets/animations/NAME.xml, see engine/clips.h.
 class Animator : public Component {
 public:
-    Setting<std::string> clips{this, "clips"};
+    ClipsSetting clips{this};
 
-    void setTrigger(
-        std::string_view name);  // plays the clip of that name; stays set until the one before has ended
+    // Plays the clip of that name; stays set until the one before has ended.
+    void setTrigger(std::string_view name);
     void resetTrigger(std::string_view name);
     void setInteger(std::string_view name, int value);
     void setFloat(std::string_view name, float value);
@@ -48,7 +55,7 @@ private:
 // animator.
 class Skeleton : public Component {
 public:
-    Setting<std::string> clips{this, "clips"};
+    ClipsSetting clips{this};
     Setting<float> timeScale{this, "timeScale", 1.0f};
     Signal<std::string> onComplete;  // the name, at every end of an animation, of a loop too
 

@@ -94,7 +94,7 @@ double secondsSinceBoot() {
 void App::start(const AppOptions& options) {
     current = options;
     notYetFixed = 0;
-    quitting = paused = false;
+    quitting = false;
     Clock::setScale(1);
     Frame::open(options);
 }
@@ -124,6 +124,8 @@ void App::quit() { quitting = true; }
 
 void App::stop() {
     onQuit();
+    paused = false;
+    Frame::pauseSound(false);
     Frame::forgetScenes();
     Frame::stopRequests();
     Frame::stopFlows();
@@ -149,5 +151,6 @@ bool App::isPaused() { return paused; }
 void App::setPaused(bool on) {
     if (on == paused) return;
     paused = on;
+    Frame::pauseSound(on);
     onPause(on);
 }

@@ -115,6 +115,7 @@ public:
     Object& instantiate(Object* parent = nullptr, Place place = Place::Stored) const;
 
     // What doesn't fit its classes: unknown widgets, fields without a node, clicks without an action.
+    // No code of these classes runs for it but their constructors.
     std::vector<std::string> problems() const;
 
     // Where `Use` finds other templates; without it among the built-in resources.
@@ -143,6 +144,7 @@ public:
 
     // Without `thorough` its assets live on for those who still hold them.
     static void unload(std::unique_ptr<Bundle> bundle, bool thorough);
+    static void freeUnused();  // those that have lived on and are no longer held
 
 private:
     struct Archive;
@@ -161,8 +163,8 @@ template <class T>
 Ref<T> load(std::string_view path);
 }
 
-// Stored values that name an asset: from the open bundles, the newest first, and the resources. Sprites come from
-// the registered atlases before that.
+// Stored values that name an asset: from the open bundles, the newest first, and the resources. Sprites come
+// from the registered atlases before that.
 bool readSetting(std::string_view name, Ref<Sprite>& value);
 bool readSetting(std::string_view name, Ref<Atlas>& value);
 bool readSetting(std::string_view name, Ref<Template>& value);

@@ -8,6 +8,6 @@
 // A name that no atlas has gives a rounded tile with that name on it, so that nothing is ever invisible.
 namespace AtlasRegistry {
 void add(const Ref<Atlas>& atlas);
-Ref<Sprite> find(std::string_view name);      // the tile when unknown
+Ref<Sprite> find(std::string_view name);  // the tile when unknown
 Ref<Sprite> findOrNone(std::string_view name);
 }  // namespace AtlasRegistry

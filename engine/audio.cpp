@@ -5,10 +5,12 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <utility>
 #include <vector>
 
 #include "engine/app.h"
 #include "engine/clock.h"
+#include "engine/frame.h"
 #include "engine/log.h"
 
 // Music is decoded while it plays, a sound as a whole when it is first heard.
@@ -38,28 +40,40 @@ struct Playing {
 };
 std::vector<Playing> playing;
 int lastId = 0;
-double musicPausedAt = -1;
+double musicPausedAt = -1, allPausedAt = -1;
+double timeAway = 0;  // all that the game has been paused
 
 const int music = -1, silent = -2;  // instead of a channel
 const double never = 1e18;
 
+bool openDevice() {
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
+    if (Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) == 0) return Mix_AllocateChannels(32) > 0;
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    return false;
+}
+
+// Without a device the sounds play into nothing, and take their time all the same.
 bool openMixer() {
     static bool open = [] {
-        if (App::options().headless) SDL_SetHint(SDL_HINT_AUDIODRIVER, "dummy");
         std::atexit([] {
             Mix_CloseAudio();
             SDL_Quit();
         });
-        if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) == 0)
-            return Mix_AllocateChannels(32) > 0;
-        logWarning("There is no sound: {}", SDL_GetError());
-        return false;
+        if (!App::options().headless) {
+            if (openDevice()) return true;
+            logWarning("There is no sound: {}", SDL_GetError());
+        }
+        SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
+        return openDevice();
     }();
     return open;
 }
 
+double now() { return allPausedAt >= 0 ? allPausedAt : Clock::realTime() - timeAway; }
+
 int start(const Ref<SoundClip>& clip, int channel, bool loop) {
-    playing.push_back({++lastId, channel, loop ? never : Clock::realTime() + clip->length(), clip});
+    playing.push_back({++lastId, channel, loop ? never : now() + clip->length(), clip});
     return lastId;
 }
 
@@ -71,7 +85,7 @@ void end(const Playing& ended) {
 void forgetEnded() {
     std::erase_if(playing, [](auto& p) {
         bool waits = p.channel == music && musicPausedAt >= 0;
-        return !p.clip || (!waits && p.ends <= Clock::realTime());
+        return !p.clip || (!waits && p.ends <= now());
     });
 }
 
@@ -115,7 +129,8 @@ int Audio::playSound(const Ref<SoundClip>& clip, float volume, bool loop) {
     if (App::options().headless) return start(clip, silent, loop);
     Mix_Chunk* chunk = clip->sound().whole();
     int channel = chunk ? Mix_PlayChannel(-1, chunk, loop ? -1 : 0) : -1;
-    if (channel < 0) return 0;  // more at once than anybody hears
+    if (channel < 0) return 0;                                              // more at once than anybody hears
+    std::erase_if(playing, [=](auto& p) { return p.channel == channel; });  // the mixer saw its end first
     Mix_Volume(channel, volumeOf(volume));
     return start(clip, channel, loop);
 }
@@ -136,19 +151,31 @@ void Audio::stopMusic() {
 
 void Audio::pauseMusic() {
     if (musicPausedAt >= 0) return;
-    musicPausedAt = Clock::realTime();
+    musicPausedAt = now();
     Mix_PauseMusic();
 }
 
 void Audio::resumeMusic() {
     if (musicPausedAt < 0) return;
     for (auto& p : playing)
-        if (p.channel == music) p.ends += Clock::realTime() - musicPausedAt;
+        if (p.channel == music) p.ends += now() - musicPausedAt;
     musicPausedAt = -1;
-    Mix_ResumeMusic();
+    if (allPausedAt < 0) Mix_ResumeMusic();
 }
 
 void Audio::stopAll() {
     stopMusic();
     stopWhere([](auto&) { return true; });
+}
+
+void Frame::pauseSound(bool paused) {
+    if (paused == (allPausedAt >= 0)) return;
+    if (paused) {
+        allPausedAt = now();
+        Mix_Pause(-1);
+        return Mix_PauseMusic();
+    }
+    timeAway = Clock::realTime() - std::exchange(allPausedAt, -1);
+    Mix_Resume(-1);
+    if (musicPausedAt < 0) Mix_ResumeMusic();
 }

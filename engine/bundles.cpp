@@ -53,11 +53,6 @@ std::vector<Bundle*> openBundles;
 // Assets of unloaded bundles that somebody still holds.
 std::vector<std::unique_ptr<Asset>> survivors;
 
-void freeUnheld() {
-    while (std::erase_if(survivors, [](auto& asset) { return !asset->isHeld(); }) > 0) {
-    }
-}
-
 // How each kind of asset is named in an archive, when its suffix is left out, and how it is made of the
 // bytes.
 template <class T>
@@ -195,7 +190,13 @@ void Bundle::unload(std::unique_ptr<Bundle> bundle, bool thorough) {
     if (bundle && !thorough)
         for (auto& [name, asset] : bundle->loaded_) survivors.push_back(std::move(asset));
     bundle.reset();
-    freeUnheld();
+    freeUnused();
+}
+
+// In rounds: a sprite holds its texture.
+void Bundle::freeUnused() {
+    while (std::erase_if(survivors, [](auto& asset) { return !asset->isHeld(); }) > 0) {
+    }
 }
 
 template <class T>

@@ -10,6 +10,7 @@ REGISTER_COMPONENT(Button);
 REGISTER_COMPONENT(Toggle);
 REGISTER_COMPONENT(Group);
 REGISTER_COMPONENT(Mask);
+REGISTER_COMPONENT(SortingGroup);
 
 void Group::shape(Look& look) const {
     look.alpha *= std::clamp(alpha.get(), 0.0f, 1.0f);
@@ -23,6 +24,11 @@ void Mask::shape(Look& look) const {
     auto pixel = [](float edge) { return int(std::lround(std::clamp(edge, -1e6f, 1e6f))); };
     look.clip = look.clip.in({pixel(std::min(a.x, b.x)), pixel(std::min(a.y, b.y)), pixel(std::max(a.x, b.x)),
                               pixel(std::max(a.y, b.y))});
+}
+
+void SortingGroup::shape(Look& look) const {
+    look.uiLayer = uiLayer;
+    look.order = sortingOrder;
 }
 
 void Button::pointerDown(const Pointer&) {

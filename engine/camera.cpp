@@ -74,7 +74,7 @@ void Canvas::fitAll() {
 void Canvas::shape(Look& look) const {
     look.onCanvas = true;
     if (inWorld) return;
-    look.isUi = true;
+    look.isUi = look.uiLayer = true;
     look.clip = {0, 0, int(look.screen.x), int(look.screen.y)};
     look.scale = look.screen.x / worldWidth;
     look.middle = look.screen / 2.0f;

@@ -22,6 +22,7 @@ void saveSettings();
 void endOrphanedFlows();  // before the memory of their owners is freed
 
 void skipInput();  // while paused: only what happens to the window counts
+void pauseSound(bool paused);
 
 // At the end of the program
 void forgetScenes();

@@ -26,7 +26,7 @@ public:
 class Graphic : public Visual {
 public:
     Setting<Color> color{this, "color"};
-    Setting<int> order{this, "order"};   // higher is drawn later, whatever the tree says
+    Setting<int> order{this, "order"};   // in its layer higher is drawn later, whatever the tree says
     Setting<bool> touch{this, "touch"};  // stops touches that would reach what lies below
     Setting<bool> gray{this, "gray"};    // drawn without its colours
 

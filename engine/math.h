@@ -26,9 +26,9 @@ struct Rect {
 struct Color {
     float r = 1, g = 1, b = 1, a = 1;
 
-    // Reads "#RGB", "#RRGGBB" or "#RRGGBBAA".
+    // Reads "#RGB", "#RRGGBB" or "#RRGGBBAA". Anything else is none, or white.
     static std::optional<Color> read(std::string_view text);
-    static Color parse(std::string_view text) { return read(text).value_or(Color()); }  // anything else is white
+    static Color parse(std::string_view text) { return read(text).value_or(Color()); }
     Color withAlpha(float alpha) const { return {r, g, b, alpha}; }
     Color operator*(const Color& o) const { return {r * o.r, g * o.g, b * o.b, a * o.a}; }
     bool operator==(const Color&) const = default;

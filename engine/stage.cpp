@@ -54,10 +54,11 @@ Stage::Stage(const Camera* camera, const Rect& part, Vec2 size, bool withCanvase
     }
     for (Object* root : Object::roots()) add(*root, look_);
 
-    auto order = [](const Entry& entry) { return entry.graphic ? entry.graphic->order.get() : 0; };
-    if (std::any_of(entries_.begin(), entries_.end(), order))
-        std::stable_sort(entries_.begin(), entries_.end(),
-                         [&](auto& a, auto& b) { return order(a) < order(b); });
+    auto order = [](const Entry& entry) {
+        return std::pair(entry.look.uiLayer,
+                         entry.look.order + (entry.graphic ? entry.graphic->order.get() : 0));
+    };
+    if (!std::ranges::is_sorted(entries_, {}, order)) std::ranges::stable_sort(entries_, {}, order);
 }
 
 void Stage::add(Object& object, const Look& above) {

@@ -19,6 +19,8 @@ struct Look {
     bool touchable = true;
     bool onCanvas = false;  // or below one that stands in the world
     bool isUi = false;      // stands still on the screen
+    bool uiLayer = false;   // is drawn over the world
+    int order = 0;
 
     Place place(const Graphic* graphic) const;
 };

@@ -57,10 +57,9 @@ class Text : public Graphic {
 public:
     Setting<std::string> text{this, "text"};
     Setting<float> fontSize{this, "fontSize", 28.0f};
-    Setting<bool> fit{this, "fit"};    // shrinks to its rectangle
-    Setting<bool> wrap{this, "wrap"};  // breaks lines at its width
-    Setting<std::string> align{this, "align",
-                               "center"};  // left, center, right, with top or bottom: "top left"
+    Setting<bool> fit{this, "fit"};                       // shrinks to its rectangle
+    Setting<bool> wrap{this, "wrap"};                     // breaks lines at its width
+    Setting<std::string> align{this, "align", "center"};  // left, right, top, bottom, "top left" ...
     Setting<Color> outlineColor{this, "outlineColor", Color{0, 0, 0, 1}};
     Setting<float> outline{this, "outline"};  // width; 0: none
     Setting<Color> shadowColor{this, "shadowColor", Color{0, 0, 0, 0.35f}};
@@ -68,8 +67,8 @@ public:
 
     void setText(std::string value);
     Vec2 preferredSize() const;  // right without drawing, for its width when it wraps
-    std::vector<Vec3> vertices()
-        const;  // 4 for each character, line feeds too, from the upper left, in local units
+    // 4 for each character, line feeds too, from the upper left, in local units.
+    std::vector<Vec3> vertices() const;
 
     Text();
     ~Text() override;
@@ -94,6 +93,15 @@ public:
 // Shows what lies below it, sprites of the world too, only inside its rectangle.
 class Mask : public Visual {
 public:
+    void shape(Look& look) const override;
+};
+
+// Moves all below it in the order of drawing. The world lies below the screens, whatever the tree says; with
+// `uiLayer` a piece of it is drawn among them.
+class SortingGroup : public Visual {
+public:
+    Setting<bool> uiLayer{this, "uiLayer", true};
+    Setting<int> sortingOrder{this, "sortingOrder"};  // added to the `order` of each graphic
     void shape(Look& look) const override;
 };
 
