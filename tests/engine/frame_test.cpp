@@ -68,6 +68,7 @@ TEST_F(Frames, TakeActionsFromAnyThread) {
 }
 
 TEST_F(Frames, CarryGameTimeAndWallClock) {
+    App::step(0);  // from here on the wall clock moves by hand
     Clock::shiftUtc(1'700'000'000'000 - Clock::utcMs());
     double time = Clock::time(), real = Clock::realTime();
     std::int64_t utc = Clock::utcMs(), ticks = Clock::localTicks();
