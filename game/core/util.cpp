@@ -23,7 +23,8 @@ struct Separators {
 const Separators& separators() {
     static const Separators ofThisPhone = [] {
         try {
-            const auto& region = std::use_facet<std::numpunct<char>>(std::locale(""));
+            const std::locale phone("");
+            const auto& region = std::use_facet<std::numpunct<char>>(phone);
             if (!region.grouping().empty()) return Separators{region.thousands_sep(), region.decimal_point()};
         } catch (const std::runtime_error&) {
         }
