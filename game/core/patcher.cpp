@@ -4,9 +4,9 @@
 #include <elf.h>
 #include <ffi.h>
 #include <link.h>
-#include <lua.hpp>
 #include <sys/mman.h>
 #include <unistd.h>
+#include <lua.hpp>
 
 #include <algorithm>
 #include <array>
@@ -31,7 +31,21 @@ const std::thread::id mainThread = std::this_thread::get_id();
 
 // ---- Types: what a parameter or result is, and how it passes between the method and the script
 
-enum class Kind { Void, Bool, Int32, UInt32, Int64, UInt64, Float, Double, Text, View, CText, Handle, Unknown };
+enum class Kind {
+    Void,
+    Bool,
+    Int32,
+    UInt32,
+    Int64,
+    UInt64,
+    Float,
+    Double,
+    Text,
+    View,
+    CText,
+    Handle,
+    Unknown
+};
 
 union Value {
     ffi_arg result;  // libffi widens small results to this
@@ -65,20 +79,23 @@ ffi_type* ffiType(Kind kind) {
 }
 
 void replaceAll(std::string& text, std::string_view from, std::string_view to) {
-    for (std::size_t at = 0; (at = text.find(from, at)) != text.npos; at += to.size()) text.replace(at, from.size(), to);
+    for (std::size_t at = 0; (at = text.find(from, at)) != text.npos; at += to.size())
+        text.replace(at, from.size(), to);
 }
 
 // One spelling for a type, however the header or the symbol table writes it: const behind, no spaces.
 std::string canonical(std::string type) {
     for (auto [shortName, full] : std::initializer_list<std::pair<std::string_view, std::string_view>>{
-             {"std::__cxx11::basic_string<char, std::char_traits<char>, std::allocator<char> >", "std::string"},
+             {"std::__cxx11::basic_string<char, std::char_traits<char>, std::allocator<char> >",
+              "std::string"},
              {"std::basic_string_view<char, std::char_traits<char> >", "std::string_view"},
              {"std::shared_ptr<", "Shared<"},
              {"std::int", "int"},
              {"std::uint", "uint"},
+             {"uint32_t", "unsigned int"},
+             {"uint64_t", "unsigned long"},
              {"int32_t", "int"},
              {"int64_t", "long"},
-             {"uint32_t", "unsigned int"},
              {"int64", "long"},
              {"int32", "int"}})
         replaceAll(type, shortName, full);
@@ -102,12 +119,18 @@ Kind kindOf(const std::string& written) {
     if (written.find("enum ") != written.npos) return Kind::Int32;
     const std::string type = canonical(written);
     static const std::pair<std::string_view, Kind> known[] = {
-        {"void", Kind::Void},          {"bool", Kind::Bool},
-        {"int", Kind::Int32},          {"unsigned-int", Kind::UInt32},
-        {"long", Kind::Int64},         {"unsignedlong", Kind::UInt64},
-        {"float", Kind::Float},        {"double", Kind::Double},
-        {"std::string", Kind::Text},   {"std::string-const&", Kind::Text},
-        {"std::string_view", Kind::View}, {"char-const*", Kind::CText},
+        {"void", Kind::Void},
+        {"bool", Kind::Bool},
+        {"int", Kind::Int32},
+        {"unsigned-int", Kind::UInt32},
+        {"long", Kind::Int64},
+        {"unsignedlong", Kind::UInt64},
+        {"float", Kind::Float},
+        {"double", Kind::Double},
+        {"std::string", Kind::Text},
+        {"std::string-const&", Kind::Text},
+        {"std::string_view", Kind::View},
+        {"char-const*", Kind::CText},
     };
     for (auto& [name, kind] : known)
         if (type == name) return kind;
@@ -126,7 +149,8 @@ struct Signature {
 
     bool matches(const Signature& other) const {
         return name == other.name && isConst == other.isConst &&
-               std::equal(parameters.begin(), parameters.end(), other.parameters.begin(), other.parameters.end(),
+               std::equal(parameters.begin(), parameters.end(), other.parameters.begin(),
+                          other.parameters.end(),
                           [](auto& a, auto& b) { return canonical(a) == canonical(b); });
     }
 };
@@ -165,7 +189,7 @@ std::optional<Signature> parseSignature(std::string_view text, bool withResult) 
             head.remove_prefix(1);
         }
     }
-    s.name = head;
+    s.name = head.substr(0, head.find("[abi:"));  // a tag of methods that give a text
     s.parameters = splitParameters(text.substr(open + 1, close - open - 1));
     s.isConst = text.substr(close).find("const") != text.npos;
     return s;
@@ -182,7 +206,8 @@ struct SymbolTable {
 
 std::size_t countSymbols(const std::uint32_t* gnuHash) {
     const auto buckets = gnuHash[0], first = gnuHash[1], blooms = gnuHash[2];
-    const auto* bucket = reinterpret_cast<const std::uint32_t*>(reinterpret_cast<const std::uint64_t*>(gnuHash + 4) + blooms);
+    const auto* bucket =
+        reinterpret_cast<const std::uint32_t*>(reinterpret_cast<const std::uint64_t*>(gnuHash + 4) + blooms);
     const auto* chain = bucket + buckets;
     std::uint32_t last = *std::max_element(bucket, bucket + buckets);
     if (last < first) return first;
@@ -199,10 +224,13 @@ const SymbolTable& programSymbols() {
                 t.base = info->dlpi_addr;
                 for (int i = 0; i < info->dlpi_phnum; ++i) {
                     if (info->dlpi_phdr[i].p_type != PT_DYNAMIC) continue;
-                    for (auto* d = reinterpret_cast<const ElfW(Dyn)*>(t.base + info->dlpi_phdr[i].p_vaddr); d->d_tag; ++d) {
-                        if (d->d_tag == DT_SYMTAB) t.symbols = reinterpret_cast<const ElfW(Sym)*>(d->d_un.d_ptr);
+                    for (auto* d = reinterpret_cast<const ElfW(Dyn)*>(t.base + info->dlpi_phdr[i].p_vaddr);
+                         d->d_tag; ++d) {
+                        if (d->d_tag == DT_SYMTAB)
+                            t.symbols = reinterpret_cast<const ElfW(Sym)*>(d->d_un.d_ptr);
                         if (d->d_tag == DT_STRTAB) t.names = reinterpret_cast<const char*>(d->d_un.d_ptr);
-                        if (d->d_tag == DT_GNU_HASH) t.count = countSymbols(reinterpret_cast<const std::uint32_t*>(d->d_un.d_ptr));
+                        if (d->d_tag == DT_GNU_HASH)
+                            t.count = countSymbols(reinterpret_cast<const std::uint32_t*>(d->d_un.d_ptr));
                     }
                 }
                 return 1;  // the first object is the program itself
@@ -220,11 +248,15 @@ std::byte* findMethod(const Signature& wanted) {
     for (std::size_t i = 0; i < table.count; ++i) {
         const ElfW(Sym)& symbol = table.symbols[i];
         const char* mangled = table.names + symbol.st_name;
-        if (ELF64_ST_TYPE(symbol.st_info) != STT_FUNC || !symbol.st_value || !std::strstr(mangled, lastName.c_str())) continue;
-        std::unique_ptr<char, void (*)(void*)> plain(abi::__cxa_demangle(mangled, nullptr, nullptr, nullptr), std::free);
+        if (ELF64_ST_TYPE(symbol.st_info) != STT_FUNC || !symbol.st_value ||
+            !std::strstr(mangled, lastName.c_str()))
+            continue;
+        std::unique_ptr<char, void (*)(void*)> plain(abi::__cxa_demangle(mangled, nullptr, nullptr, nullptr),
+                                                     std::free);
         if (!plain) continue;
         auto found = parseSignature(plain.get(), false);
-        if (found && found->matches(wanted)) return reinterpret_cast<std::byte*>(table.base + symbol.st_value);
+        if (found && found->matches(wanted))
+            return reinterpret_cast<std::byte*>(table.base + symbol.st_value);
     }
     return nullptr;
 }
@@ -238,7 +270,8 @@ bool writeEntry(std::byte* entry, const std::array<std::byte, roomAtEntry>& byte
     const auto page = static_cast<std::uintptr_t>(sysconf(_SC_PAGESIZE));
     const auto begin = reinterpret_cast<std::uintptr_t>(entry) & ~(page - 1);
     const auto length = reinterpret_cast<std::uintptr_t>(entry) + roomAtEntry - begin;
-    if (mprotect(reinterpret_cast<void*>(begin), length, PROT_READ | PROT_WRITE | PROT_EXEC) != 0) return false;
+    if (mprotect(reinterpret_cast<void*>(begin), length, PROT_READ | PROT_WRITE | PROT_EXEC) != 0)
+        return false;
     std::memcpy(entry, bytes.data(), bytes.size());
     mprotect(reinterpret_cast<void*>(begin), length, PROT_READ | PROT_EXEC);
     return true;
@@ -266,13 +299,17 @@ struct Method {
         if (!signature.isStatic) parameters.push_back(Kind::Handle);
         for (auto& p : signature.parameters) parameters.push_back(kindOf(p));
         result = kindOf(signature.result);
-        const bool object = result == Kind::Handle && signature.result.find_first_of("*&") == std::string::npos;
-        if (object || result == Kind::Unknown || result == Kind::View || std::count(parameters.begin(), parameters.end(), Kind::Unknown))
+        const bool object =
+            result == Kind::Handle && signature.result.find_first_of("*&") == std::string::npos;
+        if (object || result == Kind::Unknown || result == Kind::View ||
+            std::count(parameters.begin(), parameters.end(), Kind::Unknown))
             return "takes or gives an object by value";
         if (resultInMemory()) types.push_back(&ffi_type_pointer);
         for (Kind p : parameters) types.push_back(ffiType(p));
         ffi_type* type = resultInMemory() ? &ffi_type_pointer : ffiType(result);
-        return ffi_prep_cif(&cif, FFI_DEFAULT_ABI, types.size(), type, types.data()) == FFI_OK ? "" : "can't be called here";
+        return ffi_prep_cif(&cif, FFI_DEFAULT_ABI, types.size(), type, types.data()) == FFI_OK
+                   ? ""
+                   : "can't be called here";
     }
 };
 
@@ -320,7 +357,8 @@ Value read(lua_State* lua, Kind kind, int index, std::list<std::string>& texts) 
         case Kind::UInt32: v.uint32 = static_cast<std::uint32_t>(lua_tonumber(lua, index)); break;
         case Kind::Int64:
         case Kind::UInt64:
-            v.int64 = lua_isinteger(lua, index) ? lua_tointeger(lua, index) : static_cast<std::int64_t>(lua_tonumber(lua, index));
+            v.int64 = lua_isinteger(lua, index) ? lua_tointeger(lua, index)
+                                                : static_cast<std::int64_t>(lua_tonumber(lua, index));
             break;
         case Kind::Float: v.single = static_cast<float>(lua_tonumber(lua, index)); break;
         case Kind::Double: v.number = lua_tonumber(lua, index); break;
@@ -379,6 +417,7 @@ struct Patcher::Environment : std::enable_shared_from_this<Patcher::Environment>
     Environment();
     ~Environment();
     bool protectedCall(int arguments, int results, std::string_view what);
+    std::string install(std::string_view signature, int function);
     void putBack();
 
     static void* allocate(void* self, void* block, std::size_t before, std::size_t after);
@@ -404,10 +443,12 @@ struct Patch {
         if (closure) ffi_closure_free(closure);
     }
 
-    static void run(ffi_cif* cif, void* result, void** arguments, void* self) { static_cast<Patch*>(self)->run(cif, result, arguments); }
+    static void run(ffi_cif* cif, void* result, void** arguments, void* self) {
+        static_cast<Patch*>(self)->run(cif, result, arguments);
+    }
 
-    // The script works on the main thread alone; where it can't or fails before it called the original, the
-    // original runs, so that a broken patch costs nothing but itself.
+    // The script works on the main thread alone. Where it can't, or fails, the original runs once and its
+    // result counts, so that a broken patch costs nothing but itself.
     void run(ffi_cif* cif, void* result, void** arguments) {
         if (std::this_thread::get_id() != mainThread) return ffi_call(cif, originalCode(), result, arguments);
         auto keep = environment->shared_from_this();  // the script may be released by what it calls
@@ -416,25 +457,32 @@ struct Patch {
         const bool before = std::exchange(originalCalled, false);
         const bool inMemory = method.resultInMemory();
 
-        lua_rawgeti(lua, LUA_REGISTRYINDEX, function);
         lua_pushlightuserdata(lua, this);
-        lua_pushcclosure(lua, Patcher::Environment::original, 1);
-        for (std::size_t i = 0; i < method.parameters.size(); ++i) push(lua, method.parameters[i], arguments[i + inMemory]);
-        const bool done = environment->protectedCall(static_cast<int>(method.parameters.size()) + 1, 1, method.signature.name);
+        lua_pushnil(lua);  // what the original gave last
+        lua_pushcclosure(lua, Patcher::Environment::original, 2);
+        lua_rawgeti(lua, LUA_REGISTRYINDEX, function);
+        lua_pushvalue(lua, top + 1);
+        for (std::size_t i = 0; i < method.parameters.size(); ++i)
+            push(lua, method.parameters[i], arguments[i + inMemory]);
+        const bool done = environment->protectedCall(static_cast<int>(method.parameters.size()) + 1, 1,
+                                                     method.signature.name);
 
-        if (!done && !originalCalled) ffi_call(cif, originalCode(), result, arguments);
-        else giveBack(lua, done, result, arguments);
+        if (!done) lua_getupvalue(lua, top + 1, 2);
+        if (done || originalCalled) giveBack(lua, result, arguments);
+        else ffi_call(cif, originalCode(), result, arguments);
         originalCalled = before;
         lua_settop(lua, top);
     }
 
 private:
-    void giveBack(lua_State* lua, bool done, void* result, void** arguments) {
-        if (!done) lua_pushnil(lua);
+    void giveBack(lua_State* lua, void* result, void** arguments) {
         std::list<std::string> texts;
         if (method.resultInMemory()) {
             void* place = *static_cast<void**>(arguments[0]);
-            new (place) std::string(lua_isnil(lua, -1) ? std::string() : *static_cast<const std::string*>(read(lua, Kind::Text, -1, texts).pointer));
+            new (place)
+                std::string(lua_isnil(lua, -1)
+                                ? std::string()
+                                : *static_cast<const std::string*>(read(lua, Kind::Text, -1, texts).pointer));
             *static_cast<void**>(result) = place;
             return;
         }
@@ -445,7 +493,9 @@ private:
             case Kind::Int32: *static_cast<ffi_sarg*>(result) = value.int32; break;
             case Kind::UInt32: *static_cast<ffi_arg*>(result) = value.uint32; break;
             case Kind::Float: *static_cast<float*>(result) = value.single; break;
-            case Kind::CText: *static_cast<const void**>(result) = nullptr; break;  // nobody would own the text
+            case Kind::CText:
+                *static_cast<const void**>(result) = nullptr;
+                break;  // nobody would own the text
             default: std::memcpy(result, &value, 8);
         }
     }
@@ -477,8 +527,7 @@ Patcher::Environment::~Environment() {
 void Patcher::Environment::putBack() {
     std::array<std::byte, roomAtEntry> room;
     room.fill(std::byte{0x90});
-    for (Patch& p : patches)
-        if (p.closure) writeEntry(p.method.entry, room);
+    for (Patch& p : patches) writeEntry(p.method.entry, room);
 }
 
 void* Patcher::Environment::allocate(void* self, void* block, std::size_t before, std::size_t after) {
@@ -500,7 +549,10 @@ bool Patcher::Environment::protectedCall(int arguments, int results, std::string
     lua_sethook(
         lua,
         [](lua_State* l, lua_Debug*) {
-            if (std::chrono::steady_clock::now() > of(l).deadline) luaL_error(l, "ran for too long and was stopped");
+            if (std::chrono::steady_clock::now() <= of(l).deadline) return;
+            // From now on with every instruction, so that a script that catches the error is stopped too.
+            lua_sethook(l, lua_gethook(l), LUA_MASKCOUNT, 1);
+            luaL_error(l, "ran for too long and was stopped");
         },
         LUA_MASKCOUNT, 10000);
     const bool done = lua_pcall(lua, arguments, results, 0) == LUA_OK;
@@ -518,31 +570,41 @@ int Patcher::Environment::patch(lua_State* lua) {
     const char* written = luaL_checkstring(lua, 1);
     luaL_checktype(lua, 2, LUA_TFUNCTION);
 
-    Patch& patch = self.patches.emplace_back();
-    patch.environment = &self;
-    const std::string wrong = patch.method.resolve(written);
-    std::string problem = wrong;
-    if (problem.empty() && !hasRoom(patch.method.entry)) problem = "can't be patched, or is patched already";
-    if (problem.empty()) {
-        patch.closure = static_cast<ffi_closure*>(ffi_closure_alloc(sizeof(ffi_closure), &patch.closureCode));
-        std::array<std::byte, roomAtEntry> jump{std::byte{0x48}, std::byte{0xB8}};  // mov rax, closure; jmp rax
-        std::memcpy(&jump[2], &patch.closureCode, 8);
-        jump[10] = std::byte{0xFF};
-        jump[11] = std::byte{0xE0};
-        if (!patch.closure || ffi_prep_closure_loc(patch.closure, &patch.method.cif, Patch::run, &patch, patch.closureCode) != FFI_OK ||
-            !writeEntry(patch.method.entry, jump))
-            problem = "this phone allows no patches";
-    }
-    if (!problem.empty()) {
-        logError("[Patcher] \"{}\" {}", written, problem);
-        self.patches.pop_back();
-        lua_pushboolean(lua, false);
-        return 1;
-    }
-    lua_pushvalue(lua, 2);
-    patch.function = luaL_ref(lua, LUA_REGISTRYINDEX);
-    lua_pushboolean(lua, true);
+    lua_settop(lua, 2);
+    const std::string problem = self.install(written, luaL_ref(lua, LUA_REGISTRYINDEX));
+    if (!problem.empty()) logError("[Patcher] \"{}\" {}", written, problem);
+    lua_pushboolean(lua, problem.empty());
     return 1;
+}
+
+// Empty on success, else why not.
+std::string Patcher::Environment::install(std::string_view signature, int function) {
+    std::list<Patch> fresh(1);
+    Patch& patch = fresh.front();
+    patch.environment = this;
+    patch.function = function;
+    if (std::string wrong = patch.method.resolve(signature); !wrong.empty()) return wrong;
+
+    // Every login runs the script again, and perhaps a newer one.
+    for (Patch& earlier : patches) {
+        if (earlier.method.entry != patch.method.entry) continue;
+        luaL_unref(lua, LUA_REGISTRYINDEX, std::exchange(earlier.function, function));
+        return "";
+    }
+
+    if (!hasRoom(patch.method.entry)) return "can't be patched";
+    patch.closure = static_cast<ffi_closure*>(ffi_closure_alloc(sizeof(ffi_closure), &patch.closureCode));
+    std::array<std::byte, roomAtEntry> jump{std::byte{0x48}, std::byte{0xB8}};  // mov rax, closure; jmp rax
+    std::memcpy(&jump[2], &patch.closureCode, 8);
+    jump[10] = std::byte{0xFF};
+    jump[11] = std::byte{0xE0};
+    if (!patch.closure ||
+        ffi_prep_closure_loc(patch.closure, &patch.method.cif, Patch::run, &patch, patch.closureCode) !=
+            FFI_OK ||
+        !writeEntry(patch.method.entry, jump))
+        return "this phone allows no patches";
+    patches.splice(patches.end(), fresh);
+    return "";
 }
 
 int Patcher::Environment::call(lua_State* lua) {
@@ -570,7 +632,9 @@ int Patcher::Environment::call(lua_State* lua) {
 int Patcher::Environment::original(lua_State* lua) {
     auto* patch = static_cast<Patch*>(lua_touserdata(lua, lua_upvalueindex(1)));
     patch->originalCalled = true;
-    return callMethod(lua, patch->method, patch->originalCode(), 1);
+    callMethod(lua, patch->method, patch->originalCode(), 1);
+    lua_copy(lua, -1, lua_upvalueindex(2));
+    return 1;
 }
 
 int Patcher::Environment::print(lua_State* lua) {

@@ -14,6 +14,7 @@ struct Shop {
     std::int64_t Price(std::int64_t building);
     std::int64_t Total();  // calls Price in this very file
     std::string Greet(const std::string& name, std::string_view title) const;
+    std::string Sign() const;
     float Scale(float a, double b);
     Shop* Next(Shop* other);
     Weather Forecast(Weather today);

@@ -55,7 +55,8 @@ TEST_F(PatcherTest, CallsOtherMethods) {
 }
 
 TEST_F(PatcherTest, PassesOnObjectsThatItDoesNotKnow) {
-    ASSERT_TRUE(patcher->run(R"lua(patch("void Shop::OnDone(std::function<void()>)", function(original, self, call)
+    ASSERT_TRUE(
+        patcher->run(R"lua(patch("void Shop::OnDone(std::function<void()>)", function(original, self, call)
         original(self, call) original(self, call) end))lua"));
     int calls = 0;
     shop.OnDone([&] { ++calls; });
@@ -72,11 +73,23 @@ TEST_F(PatcherTest, ABrokenPatchCostsNothingButItself) {
         patch("int Shop::Virtual()", function() error("broken") end)
         patch("static int Shop::Count(int)", function(original, a) original(a) error("late") end))lua"));
     EXPECT_EQ(shop.Virtual(), 3);
-    EXPECT_EQ(Shop::Count(1), 0);
+    EXPECT_EQ(Shop::Count(1), 2) << "what the original gave before the patch broke";
+}
+
+TEST_F(PatcherTest, ALaterScriptReplacesAnEarlierPatch) {
+    for (const std::string sign : {"Sale", "Closed"}) {
+        ASSERT_TRUE(patcher->run(R"lua(assert(patch("std::string Shop::Sign() const", function(original, self)
+            return original(self) .. " )lua" +
+                                 sign + "\" end))"));
+        EXPECT_EQ(shop.Sign(), "Open " + sign);
+    }
+    patcher.reset();
+    EXPECT_EQ(shop.Sign(), "Open");
 }
 
 TEST_F(PatcherTest, EndlessLoopsAndGreedAreStopped) {
     EXPECT_FALSE(patcher->run("while true do end"));
+    EXPECT_FALSE(patcher->run("while true do pcall(function() while true do end end) end"));
     EXPECT_FALSE(patcher->run("local t = {} for i = 1, 1e9 do t[i] = ('x'):rep(1000) .. i end"));
     EXPECT_TRUE(patcher->run("function release() while true do end end"));
     patcher.reset();
@@ -85,7 +98,8 @@ TEST_F(PatcherTest, EndlessLoopsAndGreedAreStopped) {
 TEST_F(PatcherTest, MayBeReleasedByWhatItCalls) {
     static std::optional<Patcher>* running = &patcher;
     running = &patcher;
-    ASSERT_TRUE(patcher->run(R"lua(patch("void Shop::OnDone(std::function<void()>)", function(original, self, call)
+    ASSERT_TRUE(
+        patcher->run(R"lua(patch("void Shop::OnDone(std::function<void()>)", function(original, self, call)
         original(self, call) return 1 end))lua"));
     shop.OnDone([] { running->reset(); });
     int calls = 0;
