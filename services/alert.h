@@ -5,7 +5,8 @@
 #include <string_view>
 #include <vector>
 
-// The phone's own dialog, over everything that the game shows. One is shown at a time; pressing a button closes it.
+// The phone's own dialog, over everything that the game shows. One is shown at a time; pressing a button
+// closes it.
 namespace Alert {
 
 struct Button {
@@ -14,7 +15,7 @@ struct Button {
 };
 void show(std::string title, std::string message, std::vector<Button> buttons);
 
-// Here nobody sees it but the log, and tests press its buttons.
+// Here it is a view of the app's own, and tests can press its buttons.
 bool isShown();
 void press(std::string_view button);
 
