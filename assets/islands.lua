@@ -26,10 +26,11 @@ for name, look in pairs(looks) do
         end
     end
 
-    local about = {island = name, look = look, kinds = kinds, levels = levels}
+    local about = {island = name, look = look, kinds = kinds}
     deliver(name .. "_island.ab", {
         {name = name .. "_island.xml", text = fill("islands/island.xml", about)},
         {name = name .. "_ground.png", w = 640, h = 960, density = 1.6, svg = picture(640, 960, "island", {theme = look})},
+        {name = name .. "_site.png", w = 150, h = 80, svg = picture(150, 80, "site", {ground = look.ground})},
     })
     deliver(name .. "_slot.ab", {
         {name = name .. "_slot.xml", text = fill("islands/slot.xml", about)},
@@ -58,3 +59,7 @@ for name, look in pairs(looks) do
     write("content/IslandMapIcon/map_item_icon_" .. name .. ".png",
           {{name = "", w = 300, h = 200, density = 1, svg = picture(300, 200, "mapicon", {theme = look})}})
 end
+
+-- What the player sees after the last island. The app brings it along.
+write("content/Island/coming_soon/coming_soon_island.ab", {{name = "coming_soon_island.xml", file = "islands/coming_soon.xml"}})
+bring("Island/coming_soon/coming_soon_island.ab")

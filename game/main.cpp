@@ -1,10 +1,10 @@
 #include <cstdio>
 
 #include "engine/app.h"
-#include "engine/atlases.h"
 #include "engine/drive.h"
-#include "engine/scenes.h"
 #include "engine/settings.h"
+#include "game/core/app_loader.h"
+#include "game/core/drive_state.h"
 #include "services/local_server.h"
 
 namespace {
@@ -17,6 +17,7 @@ const char* const help =
     "  --size WIDTHxHEIGHT  of the window, in pixels\n"
     "  --headless           without a window\n"
     "  --drive              reads commands: see engine/drive.h\n"
+    "  --verbose            logs more than errors\n"
     "  --speed N            runs the clock N times as fast\n";
 
 AppOptions readOptions() {
@@ -39,9 +40,8 @@ int main(int argc, char** argv) {
 
     const LocalServer localServer;
     App::start(readOptions());
-    auto common = Bundle::open(Files::Path(App::options().assets) / "common_atlas.ab");
-    if (common) AtlasRegistry::add(common->load<Atlas>("common_atlas.spriteatlas"));
-    Scenes::load("FirstScene");
+    AppLoader::Load();
+    Drive::onState.listen(nobody, describeGame);
     if (Options::flag("drive")) Drive::start();
     App::run();
     App::stop();

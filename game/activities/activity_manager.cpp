@@ -1,5 +1,9 @@
 #include "game/activities/activity_manager.h"
 
+#include "game/core/release_order.h"
+
+static const ReleasedAtRestart atRestart{ReleaseStep::Activities, ActivityManager::Release};
+
 std::unique_ptr<ActivityBase> ActivityManager::createActivity(const Json& config) {
     auto activity = std::make_unique<ActivityBase>();
     activity->onInit(config);

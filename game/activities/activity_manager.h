@@ -14,6 +14,8 @@ class ActivityManager : public Singleton<ActivityManager> {
 public:
     static std::unique_ptr<ActivityBase> createActivity(const Json& config);  // of the class that its type asks for
 
+    void joinActivity() {}  // those that are open for the player; the server's calendar is not read yet
+
     std::map<int, std::unique_ptr<ActivityBase>>& getActivityMap() { return activityMap; }
     ActivityBase* getActivity(int activityId) const;
     ActivityBase* getActivityByType(int activityType) const;  // an open one

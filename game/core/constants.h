@@ -6,6 +6,7 @@
 struct Constants {
     static constexpr int AppVersion = 77;
     static constexpr std::string_view displayName = "Corvane";
+    static constexpr std::string_view LOGIN_SCENE_NAME = "LoginScene";
     static constexpr std::string_view GAME_SCENE_NAME = "GameScene";
     static constexpr std::string_view COMMING_SOON_ISLAND_NAME = "coming_soon";
     static constexpr int BUILDING_NUM = 5;  // of an island

@@ -12,6 +12,7 @@
 #include "game/core/constants.h"
 #include "game/core/event_manager.h"
 #include "game/data/local_storage.h"
+#include "game/ui/ui_manager.h"
 #include "services/phone.h"
 
 const std::string& DeviceHelper::GetUDID() {
@@ -86,6 +87,8 @@ Vec2 DeviceHelper::getUIScreenSize() {
 }
 
 void DeviceHelper::RestartApplication() {
+    if (std::exchange(_restarting, true)) return;
     EventManager::Instance().TriggerEvent(EventManager::Keys::RestartApp);
+    if (UIManager::InstanceExists()) UIManager::Instance().ForbidInteract(true);  // until it is released
     Scenes::load("RestartScene", Scenes::Mode::OnTop);
 }

@@ -14,7 +14,6 @@ enum class LoginStep {
     DailyWheel,
     Boxes,
     AbTests,
-    OfflineItemChanges,
     // Every login, a reconnection too
     IslandMessages,
     Bets,

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/data/records/record.h"
+#include "game/island/island_data.h"
 
 // An island as the server sends it: a number for each building, its level, with 10 more when it is damaged.
 struct Island : Record<Island> {
@@ -15,4 +16,6 @@ struct Island : Record<Island> {
         if (key.reading() || !buildings.missing()) key("buildings", buildings);
         key("buildingCount", buildingCount, When::ReadOnly)("badge", badge, When::ReadOnly);
     }
+
+    IslandData ConvertToIslandData() const;  // nothing is built on one that doesn't list five buildings
 };

@@ -3,12 +3,32 @@
 #include <cstdint>
 #include <string>
 
+#include "engine/flow.h"
+#include "engine/signal.h"
+#include "engine/timer.h"
+#include "game/content/screen_calls.h"
 #include "game/core/singleton.h"
-#include "game/net/pomelo/client.h"
+#include "game/net/net_manager.h"
+
+struct S2CLogin;
+struct downloadError;
 
 // Logs the player in, again when the connection drops, and keeps the server's clock.
 class LoginManager : public Singleton<LoginManager> {
 public:
+    static constexpr double LoginTimeoutDuration = 10;  // seconds for one attempt
+
+    LoginManager();
+
+    // One attempt. It ends in the event "OnLoginSuccess" or "OnLoginFailed", in the update dialog, or in
+    // silence.
+    void Login(const Credentials& credentials, bool isReconnect = false);
+    Signal<> onReply;  // the server has answered; the patch script may still have to come
+    void Relogin();
+    // Brings the content up to the version that the login has named. The answer is none, or an error for the
+    // player.
+    static Later<std::optional<std::string>> downloadAll(std::function<void(float)> onProgress);
+
     // No request goes out while one of these is false, but for the login itself.
     bool ConnectedToConnectorServer() const { return _connectedToConnectorServer; }
     bool IsLogin() const { return _isLogin; }
@@ -18,10 +38,33 @@ public:
     void updateServerTime(std::int64_t serverTime);
 
     std::string projectVersionMd5;  // of the content that the server expects
+    std::string loginType;          // "facebook", "apple" or "guest", for the event log
 
 private:
+    void OnLogin(Shared<S2C> reply);
+    void _onLogin(S2CLogin& reply);
+    void OnLoginRefused(const S2CLogin& reply);
+    bool TakeReconnect(const S2CLogin& reply);  // false: the app restarts
+    void checkOffLineItemChange();
+
+    void OnNetWorkStateChanged(pomelo::NetWorkState state);
+    void EndRelogin();
+    void ReloginTimeout();
+    Flow<> reloginDownload();
+    void onDownloadError(const downloadError& error);
+    void onRestartApp() { _restartingApp = true; }
+
     bool _isLogin = false;
     bool _connectedToConnectorServer = false;
+    bool _hasLoginOnce = false;
+    bool _restartingApp = false;
     std::int64_t _serverTimeAtLogin = 0;
     std::int64_t _realtimeSinceStartupAtLogin = 0;
+
+    bool _relogingin = false;
+    Timer _reloginTimer;
+    WaitingHold _waitingForRelogin;
+    bool _reloginDownloading = false;
+    Routine _reloginDownload;
+    WaitingHold _waitingForDownload;
 };

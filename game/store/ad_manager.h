@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <string_view>
 
@@ -11,6 +12,12 @@ public:
     void setGroup(std::string_view group) { group_ = group; }
     const std::string& getGroup() const { return group_; }
 
+    // Ads that come unasked, between two moments of the game.
+    void setInterForbid(bool forbid) { interForbid_ = forbid; }
+    bool getInterForbid() const { return interForbid_; }
+    void checkShowInterstitial(std::function<void()> callback, std::string_view placement);
+
 private:
+    bool interForbid_ = false;
     std::string group_ = "a";
 };

@@ -30,7 +30,10 @@ void UIManager::created() {
 
     constexpr int secondsBeforeRetry = 5;
     screenCalls.showRetry = [](std::string text, std::function<void()> retry) {
-        NoticeController::Show("", std::move(text), std::move(retry), secondsBeforeRetry);
+        // However it closes, by the back key too: somebody waits for the answer.
+        if (const auto notice = NoticeController::Show("", std::move(text), {}, secondsBeforeRetry))
+            notice->onClosed.listen(nobody, std::move(retry));
+        else after(nobody, secondsBeforeRetry, std::move(retry));
     };
     screenCalls.showWaiting = [this] { netWaitController->Show(); };
     screenCalls.hideWaiting = [this] { netWaitController->Hide(); };

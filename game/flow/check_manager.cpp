@@ -1,0 +1,7 @@
+#include "game/flow/check_manager.h"
+
+#include "game/core/release_order.h"
+
+static const ReleasedAtRestart atRestart{ReleaseStep::Checks, CheckManager::Release};
+
+void CheckManager::showReturnMainScenePop(SceneType prevSceneType) { returnChecks(prevSceneType); }

@@ -1,0 +1,10 @@
+#include "game/flow/daily_wheel_manager.h"
+
+#include "game/core/game_manager.h"
+#include "game/core/release_order.h"
+
+static const ReleasedAtRestart atRestart{ReleaseStep::DailyWheel, DailyWheelManager::Release};
+
+void DailyWheelManager::switchDailyWheel() {
+    if (isOpen) GameManager::Instance().SwitchToDailyWheel();
+}

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "game/core/singleton.h"
+
+// The wheel that the player may turn once a day.
+class DailyWheelManager : public Singleton<DailyWheelManager> {
+public:
+    bool isOpen = false;      // the server has set it up, and the player has come far enough
+    void switchDailyWheel();  // to its scene, when it is open
+};

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <string>
+
+#include "engine/flow.h"
+#include "engine/object.h"
+#include "game/island/island_data.h"
+
+// Brings one island from the content server to a hidden view, which it holds until a manager takes it. A
+// loader stands on an object of its own; once released it answers no more.
+class IslandLoaderBase : public Component {
+public:
+    const IslandData& Data() const { return _islandData; }
+    Ref<Object> ObtainIslandObj() { return std::exchange(_islandObj, nullptr); }
+    void Release() { object().destroy(); }  // with what it still holds
+
+protected:
+    Later<bool> Start(Flow<bool> load);  // as a flow of this loader
+
+    enum class Need { Whole, ToLookAt, ToAttack };
+    Flow<> Download(Need need);  // locks touches, and shows a progress bar when it takes long
+    Flow<Ref<Object>> LoadView(std::string islandName, bool isSlot);  // none when it can't be had
+
+    IslandData _islandData;
+    Ref<Object> _islandObj;
+};

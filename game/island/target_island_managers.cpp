@@ -1,0 +1,15 @@
+#include "game/island/target_island_managers.h"
+
+#include "game/content/audio_manager.h"
+#include "game/core/release_order.h"
+
+bool TargetIslandManagerBase::initWithTarget(std::shared_ptr<TargetInfo> target, IslandLoaderBase& loader) {
+    targetInfo = std::move(target);
+    return Init(loader);
+}
+
+void TargetIslandManagerBase::Release() {
+    if (object().isActive() && !ReleasedAtRestart::isReleasing())
+        AudioManager::Instance().playMusic("bgm_island");
+    IslandManagerBase::Release();
+}

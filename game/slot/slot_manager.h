@@ -1,0 +1,31 @@
+#pragma once
+
+#include <string>
+
+#include "engine/widgets.h"
+
+class PlayerIslandLoader;
+
+// The slot half of the player's scene: the machine of their island, its button and the count of their spins.
+class SlotManager : public Component {
+public:
+    void Init(PlayerIslandLoader& islandLoader);  // takes its machine, in place of the one it has
+    void SetIslandChanged() { _islandChanged = true; }
+
+    void Show() { holder->setActive(true); }
+    void Hide();
+    bool canLeaveSlotUI(bool /*stopAuto*/) const { return true; }  // the reels stand still
+
+    Field<Object> spinBtn{this, "spinBtn"};
+
+private:
+    void Refresh();
+
+    Field<Object> holder{this, "holder"};
+    Field<Object> machineHolder{this, "machineHolder"};
+    Field<Image> spinsFill{this, "spinsFill"};
+    Field<Text> spinsLabel{this, "spinsLabel"};
+
+    std::string _islandName;      // of the machine
+    bool _islandChanged = false;  // since the reels got their symbols
+};

@@ -1,0 +1,51 @@
+#include "game/social/facebook_manager.h"
+
+#include "engine/log.h"
+#include "game/core/release_order.h"
+#include "game/data/local_storage.h"
+#include "game/data/profile_manager.h"
+
+static const ReleasedAtRestart atRestart{ReleaseStep::Facebook, FacebookManager::Release};
+
+// An account belongs to the phone, not to one player.
+static std::string stored(std::string_view key) { return LocalStorage::GetString(key, "", false); }
+static void store(std::string_view key, std::string_view value) {
+    LocalStorage::SetString(key, value, false);
+}
+
+void FacebookManager::initFacebookSDK(std::function<void(ErrorCode)> callback) {
+    Facebook::init([callback = std::move(callback)](bool initialised) {
+        if (!initialised) logError("Failed to Initialize the Facebook SDK");
+        callback(initialised ? ErrorCode::SUCCESS : ErrorCode::ERROR);
+    });
+}
+
+void FacebookManager::Login(const Owner& owner, std::function<void(const LoginResult&)> callback) {
+    Facebook::logIn(
+        [self = Ref(this), owner, callback = std::move(callback)](std::optional<Facebook::Account> account) {
+            if (!self || !owner) return;
+            if (!account) return callback({"Cancelled"});
+            self->cacheFbToken(account->token);
+            self->cacheFbId(account->id);
+            store("fbName", account->firstName);
+            store("fbFullName", account->fullName);
+            store("fbEmail", account->email);
+            callback({"", *account});
+        });
+}
+
+std::string FacebookManager::getFbToken() const { return stored("fbToken"); }
+std::string FacebookManager::getFbId() const { return stored("fbId"); }
+std::string FacebookManager::getFbName() const { return stored("fbName"); }
+std::string FacebookManager::getFbFullName() const { return stored("fbFullName"); }
+std::string FacebookManager::getEmail() const { return stored("fbEmail"); }
+
+void FacebookManager::cacheFbToken(std::string_view token) { store("fbToken", token); }
+
+void FacebookManager::cacheFbId(std::string_view fbId) {
+    if (!fbId.empty()) store("fbId", fbId);
+}
+
+void FacebookManager::checkIsFBUser() {
+    if (getFbId().empty()) cacheFbId(KProfileManager::Instance().Profile()->fbId);
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "game/core/singleton.h"
+#include "services/facebook.h"
+
+// The player's Facebook account: signing in, and what the phone remembers of it.
+class FacebookManager : public Singleton<FacebookManager> {
+public:
+    enum class ErrorCode { SUCCESS, ERROR };
+    void initFacebookSDK(std::function<void(ErrorCode)> callback);
+
+    struct LoginResult {
+        std::string error;  // empty on success
+        Facebook::Account account;
+    };
+    void Login(const Owner& owner, std::function<void(const LoginResult&)> callback);
+
+    // Empty when nothing is remembered
+    std::string getFbToken() const;
+    std::string getFbId() const;
+    std::string getFbName() const;
+    std::string getFbFullName() const;
+    std::string getEmail() const;
+
+    void cacheFbToken(std::string_view token);  // an empty one too
+    void cacheFbId(std::string_view fbId);
+    void checkIsFBUser();  // remembers the profile's id when there is none yet
+};

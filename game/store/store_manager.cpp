@@ -1,0 +1,9 @@
+#include "game/store/store_manager.h"
+
+#include "game/core/release_order.h"
+
+static const ReleasedAtRestart atRestart{ReleaseStep::Store, StoreManager::Release};
+
+void StoreManager::popLogicScene() {
+    if (orderSceneStack.size() > 1) orderSceneStack.pop_back();
+}

@@ -1,0 +1,18 @@
+#include "services/facebook.h"
+
+#include "engine/app.h"
+#include "engine/settings.h"
+#include "services/alert.h"
+
+void Facebook::init(std::function<void(bool)> done) {
+    App::post([done = std::move(done)] { done(true); });
+}
+
+void Facebook::logIn(std::function<void(std::optional<Account>)> done) {
+    const auto option = [](std::string name) { return Options::text("facebook." + name); };
+    const Account account{option("token"), option("id"), option("firstName"), option("fullName"),
+                          option("email")};
+    if (!account.token.empty()) return App::post([done, account] { done(account); });
+    Alert::show("Facebook", "No Facebook account is set up on this device.",
+                {{"OK", [done] { done(std::nullopt); }}});
+}
