@@ -44,6 +44,8 @@ void Animator::resetTrigger(std::string_view name) {
     std::erase_if(triggers_, [=](auto& set) { return set == name; });
 }
 
+bool Animator::hasClip(std::string_view name) const { return loaded_ && loaded_->find(name); }
+
 void Animator::beginNext() {
     for (std::size_t i = 0; i < triggers_.size(); i++)
         if (const Clip* clip = loaded_->find(triggers_[i])) {

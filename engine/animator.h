@@ -31,6 +31,7 @@ public:
     // Plays the clip of that name; stays set until the one before has ended.
     void setTrigger(std::string_view name);
     void resetTrigger(std::string_view name);
+    bool hasClip(std::string_view name) const;
     void setInteger(std::string_view name, int value);
     void setFloat(std::string_view name, float value);
     std::string_view stateName() const;  // of the clip that plays or played last

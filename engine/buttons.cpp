@@ -39,9 +39,8 @@ void Button::pointerUp(const Pointer&) { releasedAt_ = std::min(releasedAt_, Clo
 
 void Button::pointerClick(const Pointer&) {
     if (!interactable) return;
-    Ref<Button> self = this;
     if (!click->empty()) callAction(object(), click.get());
-    if (self) onClick();
+    onClick();  // also when the action has destroyed the button: its memory stays until the frame ends
 }
 
 // Down quickly, and back with a little swing. Only the picture gives way: places and sizes stay what they

@@ -2,7 +2,9 @@
 
 #include <string>
 
+#include "engine/assets.h"
 #include "engine/json.h"
+#include "game/data/records/item_type.h"
 #include "game/data/records/record.h"
 
 struct ActivityData;
@@ -28,6 +30,9 @@ public:
     virtual List<Str> getBoxItemPaths() const { return nullptr; }
     virtual List<Str> getItemToActivityPaths() const { return nullptr; }
     virtual List<Str> getCardPaths() const { return nullptr; }
+
+    // Its own picture of the token that it gives out; none for every other item.
+    virtual Ref<Sprite> getRewardIcon(ItemType, bool /*isBig*/, int /*itemId*/) const { return nullptr; }
 
 protected:
     int activityId = 0;

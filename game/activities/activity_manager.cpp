@@ -1,6 +1,9 @@
 #include "game/activities/activity_manager.h"
 
+#include "game/content/atlas_loader.h"
 #include "game/core/release_order.h"
+#include "game/core/time_util.h"
+#include "game/ui/locale/locale_manager.h"
 
 static const ReleasedAtRestart atRestart{ReleaseStep::Activities, ActivityManager::Release};
 
@@ -21,7 +24,30 @@ ActivityBase* ActivityManager::getActivityByType(int activityType) const {
     return nullptr;
 }
 
+Ref<Sprite> ActivityManager::getRewardIcon(ItemType type, bool isBig, int itemId) const {
+    for (const auto& [id, activity] : activityMap)
+        if (auto icon = activity->getRewardIcon(type, isBig, itemId)) return icon;
+    return nullptr;
+}
+
 std::string ActivityManager::getItemToActivityBannerName(const Json& config) {
     const Str banner = as<Str>(member(config, "bannerName"));
     return banner.empty() ? as<Str>(member(config, "activityName")) : banner;
+}
+
+Ref<Sprite> ActivityManager::getItemToActivitySprite(int itemId, std::string_view spriteKey) const {
+    const Json& config = getItemToActivityConfig(itemId);
+    if (config.is_null()) return nullptr;
+    const std::string banner = getItemToActivityBannerName(config);
+    const Ref<Atlas> atlas = AtlasLoader::Instance().getItemToActivityAtlas(banner);
+    return atlas ? atlas->sprite(banner + "_" + std::string(spriteKey)) : nullptr;
+}
+
+std::string ActivityManager::getItemToActivityDes(int itemId) const {
+    constexpr int gemVoyage = 25;
+    const Json& config = getItemToActivityConfig(itemId);
+    if (config.is_null()) return {};
+    if (as<int32_t>(member(config, "activityType")) == gemVoyage)
+        return LocaleManager::LFormat(EnumTextKey::vot_levels, as<int32_t>(member(config, "stageLength")));
+    return TimeUtil::getFormatTimeStr(as<int32_t>(member(config, "endTime")) / 1000);
 }

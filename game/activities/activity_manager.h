@@ -12,7 +12,8 @@ struct Reward;
 // Holds the timed events that run.
 class ActivityManager : public Singleton<ActivityManager> {
 public:
-    static std::unique_ptr<ActivityBase> createActivity(const Json& config);  // of the class that its type asks for
+    static std::unique_ptr<ActivityBase> createActivity(
+        const Json& config);  // of the class that its type asks for
 
     void joinActivity() {}  // those that are open for the player; the server's calendar is not read yet
 
@@ -22,9 +23,17 @@ public:
     ActivityBase* getCurrentCollectActivity() const { return nullptr; }
     ActivityBase* getCurrentTournamentActivity() const { return nullptr; }
 
+    Ref<Sprite> getRewardIcon(ItemType type, bool isBig,
+                              int itemId) const;  // of the event whose token that is
+
     // What an item that grants an event shows
-    const Json& getItemToActivityConfig(int itemId) const { return member(itemToActivityAllCfg, std::to_string(itemId)); }
+    const Json& getItemToActivityConfig(int itemId) const {
+        return member(itemToActivityAllCfg, std::to_string(itemId));
+    }
     static std::string getItemToActivityBannerName(const Json& config);
+    Ref<Sprite> getItemToActivitySprite(int itemId,
+                                        std::string_view spriteKey) const;  // none until downloaded
+    std::string getItemToActivityDes(int itemId) const;                     // how long its event lasts
     Json itemToActivityAllCfg;
 
     // Given when an island is finished and its content must be there by then.

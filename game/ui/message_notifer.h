@@ -23,8 +23,8 @@ public:
     void created() override { Clear(); }
 };
 
-// Short messages that don't block the game: one line that each new message replaces, and a column of bars that
-// works off a queue, several at a time.
+// Short messages that don't block the game: one line that each new message replaces, and a column of bars
+// that works off a queue, several at a time.
 class MessageNotifer : public Component {
 public:
     void ShowMessagePopup(std::string text, Color color = {1, 1, 1, 1}, float showTime = 10);

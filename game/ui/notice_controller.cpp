@@ -15,8 +15,8 @@ REGISTER_COMPONENT(NetNoticeController);
 
 Ref<NoticeController> NoticeController::Show(std::string title, std::string content, Callback yesCallback,
                                              int countDown, Callback noCallback) {
-    return UIManager::Instance().Open<NoticeController>(std::move(title), std::move(content),
-                                                        std::move(yesCallback), countDown, std::move(noCallback));
+    return UIManager::Instance().Open<NoticeController>(
+        std::move(title), std::move(content), std::move(yesCallback), countDown, std::move(noCallback));
 }
 
 Ref<ReLoginNoticeController> ReLoginNoticeController::Show(std::string title, std::string content,
@@ -30,20 +30,19 @@ Later<bool> NoticeController::Ask(std::string content, std::string title) {
     Later<bool> answer;
     auto say = [answer](bool yes) { return [answer, yes] { answer.set(yes); }; };
     auto notice = Show(std::move(title), std::move(content), say(true), -1, say(false));
-    if (notice)
-        notice->onClosed.listen(nobody, say(false));
-    else
-        answer.set(false);
+    if (notice) notice->onClosed.listen(nobody, say(false));
+    else answer.set(false);
     return answer;
 }
 
 static bool meansNotice(std::string title) {
-    std::transform(title.begin(), title.end(), title.begin(), [](unsigned char c) { return std::toupper(c); });
+    std::transform(title.begin(), title.end(), title.begin(),
+                   [](unsigned char c) { return std::toupper(c); });
     return title.empty() || title == "NOTICE";
 }
 
-void NoticeController::Open(std::string titleText, std::string contentText, Callback yesCallback, int countDown,
-                            Callback noCallback) {
+void NoticeController::Open(std::string titleText, std::string contentText, Callback yesCallback,
+                            int countDown, Callback noCallback) {
     UIPopupBase::Open();
     onYesCallback = std::move(yesCallback);
     onNoCallback = std::move(noCallback);
@@ -80,8 +79,10 @@ void NoticeController::Answer(const Callback& callback) {
     Close();
 }
 
-Ref<NetNoticeController> NetNoticeController::Show(std::string content, Callback yesCallback, bool needClose) {
-    return UIManager::Instance().Open<NetNoticeController>(std::move(content), std::move(yesCallback), needClose);
+Ref<NetNoticeController> NetNoticeController::Show(std::string content, Callback yesCallback,
+                                                   bool needClose) {
+    return UIManager::Instance().Open<NetNoticeController>(std::move(content), std::move(yesCallback),
+                                                           needClose);
 }
 
 void NetNoticeController::Open(std::string contentText, Callback yesCallback, bool needClose) {
@@ -93,6 +94,7 @@ void NetNoticeController::Open(std::string contentText, Callback yesCallback, bo
 }
 
 void NetNoticeController::Confirm() {
+    if (IsClosing()) return;
     if (onYesCallback) onYesCallback();
     if (closesOnYes) Close();
 }

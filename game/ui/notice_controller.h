@@ -24,7 +24,8 @@ public:
     // With OK and cancel. A notice that closes unanswered says no.
     static Later<bool> Ask(std::string content, std::string title = {});
 
-    void Open(std::string title, std::string content, Callback yesCallback, int countDown, Callback noCallback);
+    void Open(std::string title, std::string content, Callback yesCallback, int countDown,
+              Callback noCallback);
 
 private:
     void ShowButtons(bool shown);
@@ -53,8 +54,9 @@ class ReLoginNoticeController : public NoticeController {
 public:
     static constexpr UILayer layer = UILayer::NetHighestPopup;
 
-    static Ref<ReLoginNoticeController> Show(std::string title, std::string content, Callback yesCallback = {},
-                                             int countDown = -1, Callback noCallback = {});
+    static Ref<ReLoginNoticeController> Show(std::string title, std::string content,
+                                             Callback yesCallback = {}, int countDown = -1,
+                                             Callback noCallback = {});
     ReLoginNoticeController() { logicCanCloseFlag = false; }
 };
 
@@ -63,7 +65,8 @@ class NetNoticeController : public UIHighestPopupBase {
 public:
     using Callback = std::function<void()>;
 
-    static Ref<NetNoticeController> Show(std::string content, Callback yesCallback = {}, bool needClose = true);
+    static Ref<NetNoticeController> Show(std::string content, Callback yesCallback = {},
+                                         bool needClose = true);
     void Open(std::string content, Callback yesCallback, bool needClose);
 
 private:

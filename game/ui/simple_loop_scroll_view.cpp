@@ -2,16 +2,19 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 #include <utility>
 
 REGISTER_COMPONENT(SimpleLoopScrollItem);
 REGISTER_COMPONENT(SimpleLoopScrollView);
 
-void SimpleLoopScrollView::Init(Ref<Template> itemPrefab, int itemCount, Callback onItemShow, Callback onItemHide) {
+void SimpleLoopScrollView::Init(Ref<Template> itemPrefab, int itemCount, Callback onItemShow,
+                                Callback onItemHide) {
     prefab = std::move(itemPrefab);
     onShow = std::move(onItemShow);
     onHide = std::move(onItemHide);
-    if (SimpleLoopScrollItem* first = FreeItem()) rowHeight = first->object().size().y + spacing;
+    if (SimpleLoopScrollItem* first = FreeItem())
+        rowHeight = std::max(first->object().size().y + spacing, 1.0f);
     SetItemCount(itemCount);
     ScrollTo(0);
 }
@@ -38,7 +41,8 @@ void SimpleLoopScrollView::update(float seconds) {
 
 void SimpleLoopScrollView::ShowRowsInView() {
     int first = std::max(0, static_cast<int>(std::floor(offset().y / rowHeight)));
-    int last = std::min(count - 1, static_cast<int>(std::floor((offset().y + object().size().y) / rowHeight)));
+    int last =
+        std::min(count - 1, static_cast<int>(std::floor((offset().y + object().size().y) / rowHeight)));
     for (auto& item : items)
         if (item && item->Index >= 0 && (item->Index < first || item->Index > last)) HideItem(*item);
 
@@ -73,9 +77,9 @@ void SimpleLoopScrollView::HideItem(SimpleLoopScrollItem& item) {
 }
 
 int SimpleLoopScrollView::GetCurrMinIndex() const {
-    int lowest = -1;
+    int lowest = std::numeric_limits<int>::max();
     for (auto& item : items)
-        if (item && item->Index >= 0 && (lowest < 0 || item->Index < lowest)) lowest = item->Index;
+        if (item && item->Index >= 0) lowest = std::min(lowest, item->Index);
     return lowest;
 }
 

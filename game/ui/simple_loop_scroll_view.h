@@ -11,8 +11,8 @@ public:
     int Index = -1;  // of the row that it shows; -1 while it waits for one
 };
 
-// A long vertical list of equal rows. It makes no more row objects than its view can show: those that leave it at one
-// end come back at the other.
+// A long vertical list of equal rows. It makes no more row objects than its view can show: those that leave
+// it at one end come back at the other.
 class SimpleLoopScrollView : public ScrollView {
 public:
     using Callback = std::function<void(SimpleLoopScrollItem&)>;
@@ -22,8 +22,8 @@ public:
     void SetItemCount(int itemCount);  // keeps the place and fills the rows in view anew
     void ScrollTo(int index);          // to the upper end of the view, as far as it goes
 
-    int GetCurrMinIndex() const;  // of the rows in view; -1 without any
-    int GetCurrMaxIndex() const;
+    int GetCurrMinIndex() const;  // of the rows in view; without any the largest number there is,
+    int GetCurrMaxIndex() const;  // and -1
 
     void update(float seconds) override;
 

@@ -1,5 +1,6 @@
 #include "game/ui/tips.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "engine/timer.h"
@@ -34,7 +35,8 @@ void CommonTextTipController::Open(Vec3 pos, std::string text, float closeTime) 
         bubble.pivot.x = 0.1f;
         tip.offset.x = -176;
     }
-    bool below = pos.y * 100 + 120 >= 518;
+    float top = std::min(518.0f, object().parent()->size().y / 2 - 50);  // lower on a tablet
+    bool below = pos.y * 100 + 120 >= top;
     bubble.pivot.y = below ? 1 : 0;
     tip.offset.y = below ? 60 : -60;
     rootNode->setLayout(bubble);

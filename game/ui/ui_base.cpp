@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "engine/animator.h"
 #include "engine/object.h"
 #include "game/content/res_manager.h"
 
@@ -22,4 +23,15 @@ void UIBase::DestroySelf() {
         if (!bundle_.empty()) ResManager::Instance().UnloadAssetBundle(bundle_);
     }
     std::exchange(onClosed, {})();
+}
+
+bool UIBase::Animate(std::string_view clip) {
+    Animator* animator = object().get<Animator>();
+    if (!animator || !animator->isEnabled() || !animator->hasClip(clip) || !object().isShown()) return false;
+    animator->setTrigger(clip);
+    return true;
+}
+
+void UIBase::ResetTrigger(std::string_view clip) {
+    if (Animator* animator = object().get<Animator>()) animator->resetTrigger(clip);
 }

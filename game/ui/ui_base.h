@@ -1,13 +1,14 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
 #include "engine/component.h"
 #include "engine/fields.h"
 #include "engine/signal.h"
 
-// The roots below the canvas on which screens lie, the lowest first. The touch lock and the waiting spinner lie
-// between Guide and HighestPopup, so that a notice can always be answered.
+// The roots below the canvas on which screens lie, the lowest first. The touch lock and the waiting spinner
+// lie between Guide and HighestPopup, so that a notice can always be answered.
 enum class UILayer { Scene, Panel, Mask, Popup, Tips, Guide, HighestPopup, NetHighestPopup, Debug, Canvas };
 
 // The base of every screen: a component on the root of the view template that is named after its class.
@@ -29,8 +30,8 @@ class UIBase : public Component {
 public:
     // What a kind of screen decides for all of its screens; a class may decide otherwise.
     static constexpr UILayer layer = UILayer::Canvas;
-    static constexpr bool hasMask = false;     // darkens what lies below it
-    static constexpr bool clickSound = true;   // of its buttons
+    static constexpr bool hasMask = false;    // darkens what lies below it
+    static constexpr bool clickSound = true;  // of its buttons
 
     bool IsPermanent = false;  // hidden when it closes, and handed back by the next opening
     Signal<> onClosed;         // also when nobody answered it
@@ -41,6 +42,12 @@ public:
     virtual void Hide();
     virtual void Close();
     virtual void DestroySelf();
+
+protected:
+    // Starts that clip of the template's animator. False when it would never end, so that nobody waits for
+    // its call: there is no animator or no such clip, or the screen is hidden.
+    bool Animate(std::string_view clip);
+    void ResetTrigger(std::string_view clip);
 
 private:
     friend class UIManager;

@@ -49,8 +49,10 @@ UIBase* UIManager::Load(const ScreenClass& screenClass) {
     std::erase_if(open, [](const OpenScreen& s) { return !s.screen; });
     if (!open.empty() && open.front().screen->IsPermanent) return open.front().screen.get();
 
-    ResLoader loader = ResManager::Instance().LoadUI(UIPathHelper::GetUIPath(screenClass.name));
+    std::string path = UIPathHelper::GetUIPath(screenClass.name);
+    ResLoader loader = path.empty() ? ResLoader() : ResManager::Instance().LoadUI(path);
     if (!loader.PrefabObj) {
+        ResManager::Instance().UnloadAssetBundle(loader.AssetName);
         LogManager::Instance().logError("UI_LOAD_ERROR", screenClass.name);
         return nullptr;
     }
@@ -119,7 +121,8 @@ void UIManager::AddButtonClickSound(Object& target) {
     for (Button* button : target.allInChildren<Button>(false)) {
         auto* quiet = dynamic_cast<UIButton*>(button);
         if (quiet && !quiet->clickSound) continue;
-        button->onClick.listen(*button, [] { AudioManager::Instance().playButtonSound(); });
+        // Not the button's own listener: the click that destroys it has its sound too.
+        button->onClick.listen(nobody, [] { AudioManager::Instance().playButtonSound(); });
     }
     for (Toggle* toggle : target.allInChildren<Toggle>(false))
         toggle->onChange.listen(*toggle, [](bool on) {

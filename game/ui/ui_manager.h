@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <string>
 #include <string_view>
@@ -25,11 +26,16 @@ public:
     // Opens the screen T with the arguments of its own `Open`. None when its view template is missing.
     template <class T, class... Args>
     Ref<T> Open(Args&&... args) {
-        Ref<T> screen = static_cast<T*>(Load(ScreenClass::of<T>()));
+        Ref<T> screen = LoadUI<T>();
         if (!screen) return screen;
         screen->Open(std::forward<Args>(args)...);
         if constexpr (T::hasMask) AddMask(screen.get());
         return screen;
+    }
+
+    template <class T>
+    Ref<T> LoadUI() {  // creates it without opening it
+        return static_cast<T*>(Load(ScreenClass::of<T>()));
     }
 
     template <class T>
@@ -62,6 +68,14 @@ public:
 
     Object& Layer(UILayer layer) const;
     Object& GuideNode() const { return Layer(UILayer::Guide); }
+
+    // The testers' layer, which is hidden from players: ui_manager_debug.cpp
+    void ShowDebugPanel();
+    void showBezierCurvePanel();
+    void showDebugButton();                             // on and off in turn
+    void showDebug();                                   // hides the layer
+    void setDebugPos(int widthIndex, int heightIndex);  // of the button, in 5 columns and 10 rows
+    static void GetAllButtonAddListener(const std::function<void()>& btnAction);
 
     Field<NetWaitingController> netWaitController{this, "netWaitController"};
     Field<InteractMaskController> interactMask{this, "interactMask"};
@@ -97,6 +111,7 @@ private:
     std::vector<Ref<UIPopupBase>> Popups() const;                            // that have not finished closing
 
     std::map<std::string, std::vector<OpenScreen>, std::less<>> openScreens_;  // by class
+    Action onDebugButton{this, "ShowDebugPanel", [this] { ShowDebugPanel(); }};
     Ref<Template> maskPrefab;
     bool servesContent_ = false;  // has set `screenCalls`
 };

@@ -5,8 +5,8 @@
 
 namespace {
 
-// Below UI/: the folder is the bundle, the rest the template. Screens that come with an event or an offer have no row;
-// see setUIPath.
+// Below UI/: the folder is the bundle, the rest the template. Screens that come with an event or an offer
+// have no row; see setUIPath.
 constexpr std::pair<std::string_view, std::string_view> packagedScreens[] = {
     {"AccountController", "Setting/AccountPopup"},
     {"AccountDeleteController", "Setting/AccountDeletePopup"},

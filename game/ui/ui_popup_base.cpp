@@ -1,8 +1,11 @@
 #include "game/ui/ui_popup_base.h"
 
+#include <exception>
+
 #include "engine/clock.h"
+#include "engine/log.h"
 #include "engine/timer.h"
-#include "engine/tween.h"
+#include "game/analytics/log_manager.h"
 #include "game/content/audio_manager.h"
 #include "game/ui/guide/ui_guider.h"
 #include "game/ui/ui_manager.h"
@@ -11,15 +14,20 @@ REGISTER_COMPONENT(UIPopupMaskController);
 
 void UIPopupMaskController::Show(int alpha) {
     object().setActive(true);
-    fadeTo(*background, alpha / 255.0f, 0.5);
+    fading.kill();
+    fading = fadeTo(*background, alpha / 255.0f, 0.5);
 }
 
 void UIPopupMaskController::ShowNow(int alpha) {
     object().setActive(true);
+    fading.kill();
     background->setAlpha(alpha / 255.0f);
 }
 
-void UIPopupMaskController::SetTransparent() { fadeTo(*background, 0, 0.3); }
+void UIPopupMaskController::SetTransparent() {
+    fading.kill();
+    fading = fadeTo(*background, 0, 0.3);
+}
 
 void UIPopupMaskController::Hide(bool dontClose) {
     object().setActive(false);
@@ -30,7 +38,6 @@ void UIPopupBase::Open() {
     if (state_ != State::Created) return;
     state_ = State::Open;
     openedInFrame = Clock::frame();
-    popupAnimator = object().get<Animator>();
     Show();
     AudioManager::Instance().playSound(AudioNames::Popup);
 }
@@ -38,19 +45,16 @@ void UIPopupBase::Open() {
 void UIPopupBase::Show() {
     UIBase::Show();
     animPlaying = true;
-    if (popupAnimator && popupAnimFlag)
-        popupAnimator->setTrigger("open");
-    else
-        ShowOver();
+    if (!popupAnimFlag || !Animate("open")) ShowOver();
 }
 
 void UIPopupBase::ShowOver() {
-    if (popupAnimator) popupAnimator->resetTrigger("open");
+    ResetTrigger("open");
     animPlaying = false;
 }
 
 void UIPopupBase::Close() {
-    if (state_ >= State::Closing) return;
+    if (IsClosing()) return;
     state_ = State::Closing;
     RemoveMask();
     Hide();
@@ -60,44 +64,48 @@ void UIPopupBase::delayClose() {
     after(*this, 0, [this] { Close(); });
 }
 
+// One that the player doesn't see would only flash up for its animation.
 void UIPopupBase::Hide() {
-    if (popupAnimator)
-        popupAnimator->setTrigger("close");
-    else
-        HideOver();
+    bool seen = !fakeHidden && openedInFrame >= 0 && openedInFrame != Clock::frame();
+    if (!seen || !Animate("close")) HideOver();
 }
 
 void UIPopupBase::HideOver() {
     if (state_ == State::Closed) return;
     state_ = State::Closed;
-    if (popupAnimator) popupAnimator->resetTrigger("close");
+    ResetTrigger("close");
     RemoveMask();
-    if (destroyImmediately)
+    if (destroyImmediately) DestroySelf();
+    else after(*this, 0, [this] { DestroyReporting(); });
+}
+
+// Whatever a screen's own farewell does, the popup goes.
+void UIPopupBase::DestroyReporting() {
+    try {
         DestroySelf();
-    else
-        after(*this, 0, [this] { DestroySelf(); });
+    } catch (const std::exception& error) {
+        logError("UIError : {}", error.what());
+        LogManager::Instance().logError("UIError", error.what(), object().name());
+        UIBase::DestroySelf();
+    }
 }
 
 void UIPopupBase::FakeHide(bool hideMask) {
-    if (popupAnimator) {
-        popupAnimator->setTrigger("fake_close");
-    } else {
+    fakeHidden = true;
+    if (!Animate("fake_close")) {
         object().setScale(0.0f);
         FakeHideOver();
     }
     if (hideMask) HideMask();
 }
 
-void UIPopupBase::FakeHideOver() {
-    if (popupAnimator) popupAnimator->resetTrigger("fake_close");
-}
+void UIPopupBase::FakeHideOver() { ResetTrigger("fake_close"); }
 
 void UIPopupBase::popup() {
+    fakeHidden = false;
     AudioManager::Instance().playSound(AudioNames::Popup);
-    if (popupAnimator)
-        popupAnimator->setTrigger("open");
-    else
-        object().setScale(1.0f);
+    object().setScale(1.0f);
+    Animate("open");
 }
 
 void UIPopupBase::SetMask(UIPopupMaskController* mask) {

@@ -2,20 +2,21 @@
 
 #include <cstdint>
 
-#include "engine/animator.h"
+#include "engine/tween.h"
 #include "engine/widgets.h"
 #include "game/ui/ui_base.h"
 
 // The dark plane between a popup and what lies below it. Alphas run from 0 to 255.
 class UIPopupMaskController : public Component {
 public:
-    void Show(int alpha);     // fades to it
+    void Show(int alpha);  // fades to it
     void ShowNow(int alpha);
-    void SetTransparent();    // fades away, but goes on taking touches
+    void SetTransparent();              // fades away, but goes on taking touches
     void Hide(bool dontClose = false);  // and destroys it unless `dontClose`
 
 private:
     Field<Image> background{this, "background"};
+    Tween fading;
 };
 
 // A dialog over the game, above its own mask. The back key closes the topmost one.
@@ -28,9 +29,9 @@ public:
 
     void Open();
     void Close() override;
-    void delayClose();                   // with the next frame
+    void delayClose();                     // with the next frame
     void FakeHide(bool hideMask = false);  // out of sight, but still open
-    void popup();                        // back from `FakeHide`
+    void popup();                          // back from `FakeHide`
 
     void ShowMask();
     void ShowMaskNow();
@@ -48,6 +49,7 @@ public:
     virtual void FakeHideOver();
 
     void setDestroyImmediately(bool value) { destroyImmediately = value; }
+    void destroyed() override { RemoveMask(); }
 
 protected:
     bool popupAnimFlag = true;      // false: appears without its animation
@@ -55,16 +57,16 @@ protected:
     bool logicCanCloseFlag = true;  // false: the back key doesn't close it
     bool animPlaying = false;       // until `ShowOver`
 
-    Ref<Animator> popupAnimator;
-
 private:
     friend class UIManager;
     enum class State { Created, Open, Closing, Closed };
 
     void RemoveMask();
+    void DestroyReporting();
 
     State state_ = State::Created;
     std::int64_t openedInFrame = -1;
+    bool fakeHidden = false;
     bool destroyImmediately = false;
     Ref<UIPopupMaskController> maskController;
     Action showOver{this, "ShowOver", [this] { ShowOver(); }};

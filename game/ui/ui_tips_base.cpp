@@ -14,22 +14,13 @@ void UITipsBase::activeTapToClose(float closeTime, bool tapAnyWhere) {
 void UITipsBase::Open() {
     Show();
     if (tapToClose) AddCloseButton();
-    popupAnimator = object().get<Animator>();
-    if (popupAnimator)
-        popupAnimator->setTrigger("open");
-    else
-        ShowOver();
+    if (!Animate("open")) ShowOver();
 }
 
-void UITipsBase::ShowOver() {
-    if (popupAnimator) popupAnimator->resetTrigger("open");
-}
+void UITipsBase::ShowOver() { ResetTrigger("open"); }
 
 void UITipsBase::Close() {
-    if (popupAnimator)
-        popupAnimator->setTrigger("close");
-    else
-        HideOver();
+    if (!Animate("close")) HideOver();
 }
 
 void UITipsBase::delayClose() {
@@ -37,7 +28,7 @@ void UITipsBase::delayClose() {
 }
 
 void UITipsBase::HideOver() {
-    if (popupAnimator) popupAnimator->resetTrigger("close");
+    ResetTrigger("close");
     DestroySelf();
 }
 

@@ -1,15 +1,15 @@
 #pragma once
 
-#include "engine/animator.h"
 #include "game/ui/ui_base.h"
 
-// A small word to the player that goes away by itself or by a tap. It has no mask and the back key passes it by.
+// A small word to the player that goes away by itself or by a tap. It has no mask and the back key passes it
+// by.
 class UITipsBase : public UIBase {
 public:
     static constexpr UILayer layer = UILayer::Tips;
 
-    // Before `Open`: a tap closes the tip, from `closeTime` seconds on. Without `tapAnyWhere` a tap on the tip
-    // itself doesn't count.
+    // Before `Open`: a tap closes the tip, from `closeTime` seconds on. Without `tapAnyWhere` a tap on the
+    // tip itself doesn't count.
     void activeTapToClose(float closeTime = 0, bool tapAnyWhere = true);
     void Open();
     void Close() override;
@@ -25,7 +25,6 @@ private:
     bool tapAnyWhereToClose = true;
     float canCloseTime = 0;
     bool canClose = true;
-    Ref<Animator> popupAnimator;
     Action showOver{this, "ShowOver", [this] { ShowOver(); }};
     Action hideOver{this, "HideOver", [this] { HideOver(); }};
 };

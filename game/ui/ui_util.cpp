@@ -9,6 +9,7 @@
 #include "engine/widgets.h"
 #include "game/activities/activity_manager.h"
 #include "game/content/atlas_loader.h"
+#include "game/core/device_helper.h"
 #include "game/core/util.h"
 #include "game/data/table_manager.h"
 #include "game/ui/locale/locale_manager.h"
@@ -22,6 +23,11 @@ Ref<Sprite> UIUtil::getItemSprite(ItemType type, bool isBig, int itemId) {
         std::string name = fmt::format("box_{}{}_close", itemId, isBig ? "" : "_small");
         if (auto own = findSprite(AtlasLoader::Instance().getRandomBoxAtlas(itemId), name)) return own;
     }
+    ActivityManager& events = ActivityManager::Instance();
+    if (auto own = type == ItemType::ItemToActivity
+                       ? events.getItemToActivitySprite(itemId, isBig ? "icon_big" : "icon")
+                       : events.getRewardIcon(type, isBig, itemId))
+        return own;
     if (type == ItemType::GiftBox) itemId = std::clamp(itemId, 1, 10);
 
     std::string_view pattern = itemKind(type).sprite;
@@ -33,11 +39,9 @@ Ref<Sprite> UIUtil::getItemSprite(ItemType type, bool isBig, int itemId) {
 }
 
 bool UIUtil::needLoading(ItemType type, int itemId) {
-    AtlasLoader& atlases = AtlasLoader::Instance();
-    if (type == ItemType::Box) return !atlases.getRandomBoxAtlas(itemId);
-    if (type != ItemType::ItemToActivity) return false;
-    const Json& config = ActivityManager::Instance().getItemToActivityConfig(itemId);
-    return !atlases.getItemToActivityAtlas(ActivityManager::getItemToActivityBannerName(config));
+    if (type == ItemType::Box) return !AtlasLoader::Instance().getRandomBoxAtlas(itemId);
+    return type == ItemType::ItemToActivity &&
+           !ActivityManager::Instance().getItemToActivitySprite(itemId, "icon");
 }
 
 std::string UIUtil::getItemCountValue(ItemType type, std::int64_t count, int itemId, bool needShow) {
@@ -53,6 +57,7 @@ std::string UIUtil::getItemCountValue(ItemType type, std::int64_t count, int ite
             auto pet = TableManager::getPetDesCfg(itemId);
             return pet ? LocaleManager::L(pet->petName, pet->petName) : onDemand;
         }
+        case CountText::EventName: return ActivityManager::Instance().getItemToActivityDes(itemId);
         default: return onDemand;
     }
 }
@@ -62,7 +67,8 @@ std::string UIUtil::getActivityItemCountValue(ItemType type, std::int64_t count,
         case ItemType::Spins:
         case ItemType::Gem:
         case ItemType::PetExp:
-        case ItemType::PetFoodComm: return count > 9999 ? Util::formatNumber(count) : Util::toThreeParts(count);
+        case ItemType::PetFoodComm:
+            return count > 9999 ? Util::formatNumber(count) : Util::toThreeParts(count);
         default: return getItemCountValue(type, count, itemId, needShow);
     }
 }
@@ -78,6 +84,7 @@ void UIUtil::popupAnim(Object& target) {
 }
 
 void UIUtil::SetImageGray(Image& image) { image.gray = true; }
+void UIUtil::setImageCardGray(Image& image) { image.gray = true; }
 void UIUtil::RecoverGrayImage(Image& image) { image.gray = false; }
 
 Vec3 UIUtil::WorldToUISpace(const Canvas& canvas, Vec3 worldPos) {
@@ -87,4 +94,9 @@ Vec3 UIUtil::WorldToUISpace(const Canvas& canvas, Vec3 worldPos) {
 
 Vec3 UIUtil::ScreenToUISpace(const Canvas& canvas, Vec2 screenPos) {
     return canvas.object().toWorld(Vec3(Canvas::screenToLocal(canvas.object(), screenPos), 0));
+}
+
+Vec3 UIUtil::fixPosByInPad(Vec3 worldPos) {
+    constexpr float padScale = 0.77f;
+    return DeviceHelper::Instance().IsPad() ? Vec3(Vec2(worldPos) / padScale, worldPos.z) : worldPos;
 }

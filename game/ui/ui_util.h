@@ -13,18 +13,20 @@ class Image;
 // What many screens do with their widgets.
 namespace UIUtil {
 
-// How an item shows: its icon, its amount and the colour of that. With `needShow` kinds that go without an amount
-// have one too.
+// How an item shows: its icon, its amount and the colour of that. With `needShow` kinds that go without an
+// amount have one too.
 Ref<Sprite> getItemSprite(ItemType type, bool isBig = false, int itemId = 0);
 bool needLoading(ItemType type, int itemId);  // the icon must be downloaded first
 std::string getItemCountValue(ItemType type, std::int64_t count, int itemId = 0, bool needShow = false);
-std::string getActivityItemCountValue(ItemType type, std::int64_t count, int itemId = 0, bool needShow = false);
+std::string getActivityItemCountValue(ItemType type, std::int64_t count, int itemId = 0,
+                                      bool needShow = false);
 Color getItemColor(ItemType type);
 
 void popupAnim(Object& target);  // pops up with a little bounce
 
 // Greys a picture out, and back.
 void SetImageGray(Image& image);
+void setImageCardGray(Image& image);  // a card that the player lacks
 void RecoverGrayImage(Image& image);
 
 // Where on the canvas something shows that the main camera sees, or that lies at a point of the screen.

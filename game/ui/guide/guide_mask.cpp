@@ -3,10 +3,12 @@
 #include <glm/geometric.hpp>
 #include <utility>
 
-#include "engine/input.h"
+#include "engine/camera.h"
+#include "engine/log.h"
 
 REGISTER_COMPONENT(GuideMask);
 REGISTER_COMPONENT(GuideDragMask);
+REGISTER_COMPONENT(GuideArrowMask);
 
 constexpr float darkness = 145 / 255.0f;
 constexpr float roomAroundCircle = 5;
@@ -24,14 +26,19 @@ Rect GuideSpot::In(const Object& plane) const {
 
 void GuideMask::Show(GuideHole shape, const GuideSpot& spot, bool transparent) {
     object().setActive(true);
-    Image& image = object().getOrAdd<Image>();
-    image.setColor({0, 0, 0, transparent ? 0 : darkness});
+    shade->setColor({0, 0, 0, transparent ? 0 : darkness});
 
     hole = shape == GuideHole::None ? Rect() : spot.In(object());
     Vec2 half = hole.size() / 2.0f;
     bool round = shape == GuideHole::Circle;
     if (round) half = Vec2(glm::length(half) + roomAroundCircle);
-    image.setHole({hole.centre(), half, round});
+    shade->setHole({hole.centre(), half, round});
+
+    roundRim->setActive(round && !transparent);
+    squareRim->setActive(shape == GuideHole::Rect && !transparent);
+    Object& rim = round ? *roundRim : *squareRim;
+    rim.setPosition({hole.centre(), 0});
+    rim.setSize(half * 2.0f);
 }
 
 void GuideMask::SetTap(Tap what, Callback callback, double anywhereFrom) {
@@ -41,13 +48,16 @@ void GuideMask::SetTap(Tap what, Callback callback, double anywhereFrom) {
     anywhereTimer = after(*this, anywhereFrom, [] {});
 }
 
-bool GuideMask::IsInHole(Vec3 world) const {
-    Vec2 at = object().toLocal(world);
-    return at.x > hole.min.x && at.x < hole.max.x && at.y > hole.min.y && at.y < hole.max.y;
+bool GuideMask::IsInHole(Vec2 screen) const {
+    Vec2 at = Canvas::screenToLocal(object(), screen);
+    bool inside = at.x > hole.min.x && at.x < hole.max.x && at.y > hole.min.y && at.y < hole.max.y;
+    logInfo("[GuideMaskBase]: clicked mask. ({:.1f}, {:.1f})", at.x, at.y);
+    logInfo("[GuideMaskBase]: clicked {}target.", inside ? "" : "outside ");
+    return inside;
 }
 
 void GuideMask::pointerClick(const Pointer& pointer) {
-    bool ends = tap == Tap::Anywhere ? anywhereTimer.done() : tap == Tap::InHole && IsInHole(pointer.world);
+    bool ends = tap == Tap::Anywhere ? anywhereTimer.done() : tap == Tap::InHole && IsInHole(pointer.screen);
     if (!ends) return;
     Hide();
     if (auto callback = std::exchange(onTap, nullptr)) callback();
@@ -56,19 +66,33 @@ void GuideMask::pointerClick(const Pointer& pointer) {
 void GuideDragMask::ShowDrag(const GuideSpot& spot, Component& dragHandler, bool transparent,
                              std::string dragItemTag) {
     Show(GuideHole::Rect, spot, transparent);
+    object().getOrAdd<Group>().touchable = true;
     handler = &dragHandler;
     object().tag = std::move(dragItemTag);  // drop targets ask for it
 }
 
-void GuideDragMask::pointerDown(const Pointer&) { object().getOrAdd<Image>().touch = false; }
-void GuideDragMask::pointerUp(const Pointer&) { object().getOrAdd<Image>().touch = true; }
+void GuideDragMask::pointerDown(const Pointer&) { object().getOrAdd<Group>().touchable = false; }
+void GuideDragMask::pointerUp(const Pointer&) { object().getOrAdd<Group>().touchable = true; }
 
 void GuideDragMask::dragBegin(const Pointer& pointer) {
-    if (handler && IsInHole(pointer.world)) handler->dragBegin(pointer);
+    if (handler && IsInHole(pointer.start)) handler->dragBegin(pointer);
 }
 void GuideDragMask::drag(const Pointer& pointer) {
     if (handler) handler->drag(pointer);
 }
 void GuideDragMask::dragEnd(const Pointer& pointer) {
     if (handler) handler->dragEnd(pointer);
+}
+
+void GuideArrowMask::pointerDown(const Pointer& pointer) {
+    if (auto callback = std::exchange(onTouch, nullptr)) callback();
+    PassOn(Input::PointerEvent::Down, pointer);
+}
+
+void GuideArrowMask::PassOn(Input::PointerEvent event, const Pointer& pointer) {
+    std::vector<Ref<Object>> takers;  // one may destroy the next
+    for (Object* hit : Input::hits(pointer.screen))
+        if (hit != &object()) takers.push_back(hit);
+    for (auto& taker : takers)
+        if (taker) Input::send(*taker, event, pointer);
 }

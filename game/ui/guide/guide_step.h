@@ -3,6 +3,7 @@
 #include <string>
 
 // The steps of the tutorial. Those from 10 to 99 belong to the first island.
+// clang-format off
 #define GUIDE_STEPS(STEP)                                                                                    \
     STEP(IslandShop, 10) STEP(FirstBuilding, 11) STEP(AvatarAndName, 12) STEP(Star, 13) STEP(Swipe, 14)      \
     STEP(Spin, 15) STEP(SpinResultAttack, 16) STEP(Attack, 17) STEP(SpinResultShield, 18) STEP(Attack2, 19)  \
@@ -19,6 +20,7 @@
     STEP(TargetShootingStart, 1001) STEP(SaveTheDogStart, 1101) STEP(EggRaidStart, 1201)                     \
     STEP(BoatRaceStart, 1301) STEP(WestRushStart, 1401) STEP(TreasureHuntStart, 1501)                        \
     STEP(EquipCollectNew, 2041) STEP(EquipCollectNew2, 2061) STEP(Invalid, -1)
+// clang-format on
 
 enum class GuideStep {
 #define STEP(name, value) name = value,

@@ -39,6 +39,7 @@ std::string_view nameOf(GuideStep step) {
 void report(std::vector<std::string> keys) {
     C2SSetGuideFinish message;
     message.guideKeys.assign(keys.begin(), keys.end());
+    NetManager::Instance().Notify(message);
 }
 
 }  // namespace

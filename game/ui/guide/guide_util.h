@@ -6,8 +6,8 @@
 
 #include "game/ui/guide/guide_step.h"
 
-// Which steps of the tutorial the player has finished. The server keeps the list; what it hasn't heard of yet is
-// remembered on the phone and reported with the next login. Steps may also bear a free name.
+// Which steps of the tutorial the player has finished. The server keeps the list; what it hasn't heard of yet
+// is remembered on the phone and reported with the next login. Steps may also bear a free name.
 namespace GuideUtil {
 
 bool IsGuideFinished(GuideStep step);

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "engine/clips.h"
 #include "game/ui/ui_util.h"
 
 REGISTER_COMPONENT(GuideMaskController);
@@ -48,7 +49,7 @@ void GuideMaskWithTipController::Hide() {
 }
 
 void GuideArrowController::Place(Object& pointer, Vec3 at, Vec2 offset) {
-    dragging.kill();
+    moving.kill();
     UIGuideBase::Show();
     handNode->setActive(&pointer == handNode.get());
     arrow->setActive(&pointer == arrow.get());
@@ -58,13 +59,20 @@ void GuideArrowController::Place(Object& pointer, Vec3 at, Vec2 offset) {
 void GuideArrowController::Show(Vec3 at, bool handOrArrow, Vec2 offset, float scale) {
     Place(handOrArrow ? *handNode : *arrow, at, offset);
     if (scale != 1) handNode->setScale({scale, scale, 1});
+    if (Image* picture = hand->inChildren<Image>()) picture->setAlpha(1);  // a drag may have faded it
+    AnimateHand(true);
     hand->setScale(0.0f);
-    if (Animator* animator = hand->get<Animator>()) animator->setEnabled(true);
+    moving = scaleTo(*hand, 1, 0.3).ease(Ease::OutBack);
+}
+
+void GuideArrowController::AnimateHand(bool on) {
+    if (Animator* animator = hand->get<Animator>()) animator->setEnabled(on);
+    if (!on) Clips::rest(*hand);
 }
 
 void GuideArrowController::ShowDrag(Vec3 from, Vec3 to, float scale, bool enableAnim) {
     Place(*handNode, from, Vec2(0));
-    if (Animator* animator = hand->get<Animator>()) animator->setEnabled(enableAnim);
+    AnimateHand(enableAnim);
     hand->setScale(1.0f);
     Image* picture = hand->inChildren<Image>();
     if (!picture) return;
@@ -73,20 +81,20 @@ void GuideArrowController::ShowDrag(Vec3 from, Vec3 to, float scale, bool enable
     Vec3 end = object().toLocal(to) * Vec3(1, 1, 0);
     handNode->setScale(scale);
     picture->setColor({1, 1, 1, 0});
-    dragging = Sequence(*this)
-                   .append(scaleTo(*handNode, scale * 0.9f, 0.3))
-                   .join(fadeTo(*picture, 1, 0.2))
-                   .append(moveTo(*handNode, end, 1))
-                   .append(scaleTo(*handNode, scale, 0.2))
-                   .join(fadeTo(*picture, 0, 0.2))
-                   .wait(0.5)
-                   .call([this, start] { handNode->setPosition(start); })
-                   .asTween()
-                   .loop();
+    moving = Sequence(*this)
+                 .append(scaleTo(*handNode, scale * 0.9f, 0.3))
+                 .join(fadeTo(*picture, 1, 0.2))
+                 .append(moveTo(*handNode, end, 1))
+                 .append(scaleTo(*handNode, scale, 0.2))
+                 .join(fadeTo(*picture, 0, 0.2))
+                 .wait(0.5)
+                 .call([this, start] { handNode->setPosition(start); })
+                 .asTween()
+                 .loop();
 }
 
 void GuideArrowController::Hide() {
-    dragging.kill();
+    moving.kill();
     UIGuideBase::Hide();
 }
 
@@ -98,7 +106,8 @@ void GuideDialogController::Show(const std::string& content, Vec2 pos, bool with
     place.offset = pos;
     contentObj->setLayout(place);
     mask->setColor({0, 0, 0, withoutMask ? 0 : 145 / 255.0f});
-    mask->object().setActive(static_cast<bool>(onOkCallback));
+    mask->object().setActive(onOkCallback != nullptr);
+    okButton->setActive(onOkCallback != nullptr);
 }
 
 void GuideDialogController::Confirm() {

@@ -9,7 +9,8 @@
 #include "game/ui/guide/guide_mask.h"
 #include "game/ui/ui_base.h"
 
-// What the tutorial shows, directed by UIGuider. Each view stays on the guide layer, hidden until it is needed.
+// What the tutorial shows, directed by UIGuider. Each view stays on the guide layer, hidden until it is
+// needed.
 
 class GuideMaskController : public UIGuideBase {
 public:
@@ -39,20 +40,23 @@ private:
 class GuideArrowController : public UIGuideBase {
 public:
     void Show(Vec3 at, bool handOrArrow, Vec2 offset = Vec2(0), float scale = 1);
-    void ShowDrag(Vec3 from, Vec3 to, float scale, bool enableAnim = true);  // a hand that drags, again and again
+    void ShowDrag(Vec3 from, Vec3 to, float scale,
+                  bool enableAnim = true);  // a hand that drags, again and again
     void Hide() override;
 
     Field<Object> hand{this, "hand"};  // features turn it, or copy it
 
 private:
     void Place(Object& pointer, Vec3 at, Vec2 offset);
+    void AnimateHand(bool on);
 
     Field<Object> handNode{this, "handNode"};
     Field<Object> arrow{this, "arrow"};
-    Tween dragging;
+    Tween moving;  // the hand comes in, or drags
 };
 
-// A text of the captain. With `onOk` it darkens the screen and waits for the player; without, somebody hides it.
+// A text of the captain. With `onOk` it darkens the screen and waits for the player; without, somebody hides
+// it.
 class GuideDialogController : public UIGuideBase {
 public:
     using Callback = std::function<void()>;
@@ -64,6 +68,7 @@ private:
     Field<Image> mask{this, "mask"};
     Field<Object> contentObj{this, "contentObj"};
     Field<Text> contentText{this, "contentText"};
+    Field<Object> okButton{this, "okButton"};
     Action onOK{this, "OnOK", [this] { Confirm(); }};
     Callback onOkCallback;
 };

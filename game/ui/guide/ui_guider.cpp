@@ -27,26 +27,28 @@ void UIGuider::Guide(GuideHole hole, const GuideSpot& spot, const GuideStyle& st
         GetOrCreateArrowGuide().Hide();
         if (onClick) onClick();
     };
-    GetOrCreateMaskGuide().Show(hole, spot, style.transparentMask, style.touchToHide ? Tap::InHole : Tap::Nothing,
-                                std::move(onTap));
+    GetOrCreateMaskGuide().Show(hole, spot, style.transparentMask,
+                                style.touchToHide ? Tap::InHole : Tap::Nothing, std::move(onTap));
     if (pointed) Point(spot, style);
 }
 
-void UIGuider::GuideWithTip(const GuideSpot& spot, const GuideTip& tip, const GuideStyle& style, Callback onClick,
-                            GuideHole hole) {
+void UIGuider::GuideWithTip(const GuideSpot& spot, const GuideTip& tip, const GuideStyle& style,
+                            Callback onClick, GuideHole hole) {
     inGuide = true;
     auto onTap = [this, onClick = std::move(onClick)] {
         GetOrCreateMaskGuideWithTip().Hide();
         if (onClick) onClick();
     };
     GuideMaskWithTipController& view = GetOrCreateMaskGuideWithTip();
-    view.Show(hole, spot, style.transparentMask, tip.touchAny ? Tap::Anywhere : Tap::InHole, std::move(onTap), 0.7);
+    view.Show(hole, spot, style.transparentMask, tip.touchAny ? Tap::Anywhere : Tap::InHole, std::move(onTap),
+              0.7);
     view.ShowTip(tip.text, tip.at, tip.showPlayerIcon);
     if (style.pointer != GuidePointer::None) Point(spot, style);
 }
 
 void UIGuider::Point(const GuideSpot& spot, const GuideStyle& style) {
-    GetOrCreateArrowGuide().Show(spot.Centre(), style.pointer == GuidePointer::Hand, style.offset, style.scale);
+    GetOrCreateArrowGuide().Show(spot.Centre(), style.pointer == GuidePointer::Hand, style.offset,
+                                 style.scale);
 }
 
 void UIGuider::GuideRectDrag(const GuideSpot& spot, Component& dragHandler, bool transparentMask,
@@ -73,6 +75,7 @@ void UIGuider::GuideDialog(GuideDialogId dialog, bool withoutMask, Callback onOk
 
 void UIGuider::SetCustomMask(Object* mask) {
     if (!mask) return;
+    if (customMask && customMask.get() != mask) customMask->destroy();
     customMask = mask;
     mask->setParent(&UIManager::Instance().GuideNode());
     mask->resetTransform();
@@ -100,6 +103,8 @@ static View& openOnce(Ref<View>& view, bool behind = false) {
 }
 
 GuideMaskController& UIGuider::GetOrCreateMaskGuide() { return openOnce(maskGuide, true); }
-GuideMaskWithTipController& UIGuider::GetOrCreateMaskGuideWithTip() { return openOnce(maskGuideWithTip, true); }
+GuideMaskWithTipController& UIGuider::GetOrCreateMaskGuideWithTip() {
+    return openOnce(maskGuideWithTip, true);
+}
 GuideArrowController& UIGuider::GetOrCreateArrowGuide() { return openOnce(arrowGuide); }
 GuideDialogController& UIGuider::GetOrCreateDialogGuide() { return openOnce(dialogGuide); }

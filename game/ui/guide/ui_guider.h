@@ -17,34 +17,34 @@ class GuideDialogController;
 //   UIGuider::Instance().GuideCircle(*starNode, {.pointer = GuidePointer::Hand}, [this] { openShop(); });
 struct GuideStyle {
     GuidePointer pointer = GuidePointer::None;
-    Vec2 offset{0};                // of the pointer, in canvas units
-    float scale = 1;               // of the pointer
-    bool touchToHide = true;       // a tap into the hole ends the step
+    Vec2 offset{0};           // of the pointer, in canvas units
+    float scale = 1;          // of the pointer
+    bool touchToHide = true;  // a tap into the hole ends the step
     bool transparentMask = false;
 };
 
 struct GuideTip {
     std::string text;
-    Vec3 at{0};                   // in the world
-    bool touchAny = false;        // a tap anywhere ends the step
+    Vec3 at{0};             // in the world
+    bool touchAny = false;  // a tap anywhere ends the step
     bool showPlayerIcon = false;
 };
 
-// Directs the tutorial: a dark mask with a hole over what the player should touch, a pointer, tips and dialogs.
-// A feature shows its step, and calls `Hide` when the step is over.
+// Directs the tutorial: a dark mask with a hole over what the player should touch, a pointer, tips and
+// dialogs. A feature shows its step, and calls `Hide` when the step is over.
 class UIGuider : public Singleton<UIGuider> {
 public:
     using Callback = std::function<void()>;
 
-    // The player taps into the hole: the mask and the pointer go, then `onClick` runs. Steps without a pointer
-    // never call it.
+    // The player taps into the hole: the mask and the pointer go, then `onClick` runs. Steps without a
+    // pointer never call it.
     void GuideCircle(const GuideSpot& spot, const GuideStyle& style = {}, Callback onClick = {});
     void GuideRect(const GuideSpot& spot, const GuideStyle& style = {}, Callback onClick = {});
     void Guide(GuideHole hole, const GuideSpot& spot, const GuideStyle& style = {}, Callback onClick = {});
 
     // The same with a text beside it; it calls `onClick` with and without a pointer.
-    void GuideWithTip(const GuideSpot& spot, const GuideTip& tip, const GuideStyle& style = {}, Callback onClick = {},
-                      GuideHole hole = GuideHole::Circle);
+    void GuideWithTip(const GuideSpot& spot, const GuideTip& tip, const GuideStyle& style = {},
+                      Callback onClick = {}, GuideHole hole = GuideHole::Circle);
 
     // Only a drag that begins in the hole gets through, to `dragHandler`.
     void GuideRectDrag(const GuideSpot& spot, Component& dragHandler, bool transparentMask = false,

@@ -14,10 +14,10 @@ struct Language {
     std::string_view nativeName;
 };
 constexpr Language languages[] = {
-    {6, "zht", "中文"},       {10, "en", "English"},   {14, "fr", "Français"},  {15, "de", "Deutsch"},
-    {20, "in_ID", "Indonesia"}, {21, "it", "Italiano"}, {22, "", "日本語"},      {23, "", "한국어"},
-    {27, "pl", "Polskie"},    {28, "pt", "Português"}, {34, "es", "Español"},   {36, "", "ไทย"},
-    {40, "zht", "中文"},      {41, "zht", "中文"},
+    {6, "zht", "中文"},         {10, "en", "English"},   {14, "fr", "Français"}, {15, "de", "Deutsch"},
+    {20, "in_ID", "Indonesia"}, {21, "it", "Italiano"},  {22, "", "日本語"},     {23, "", "한국어"},
+    {27, "pl", "Polskie"},      {28, "pt", "Português"}, {34, "es", "Español"},  {36, "", "ไทย"},
+    {40, "zht", "中文"},        {41, "zht", "中文"},
 };
 constexpr int english = 10;
 constexpr std::string_view storageKey = "key_language";

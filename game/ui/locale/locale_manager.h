@@ -35,7 +35,7 @@ public:
     void Init() { SetLanguageBySystem(); }  // the player's choice, else the phone's language, else English
     void ResetTexts();                      // reads the table again
     void SetLanguageBySystem();
-    void SetLanguage(int language);         // for the next start
+    void SetLanguage(int language);  // for the next start
 
     // Languages have the numbers of the phone's system; the name is the code of the language's files: "en".
     int CurrentLanguage() const { return currentLanguage; }

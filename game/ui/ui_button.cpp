@@ -1,0 +1,3 @@
+#include "game/ui/ui_button.h"
+
+REGISTER_COMPONENT(UIButton);
