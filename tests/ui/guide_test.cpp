@@ -1,4 +1,4 @@
-#include "engine/input.h"
+#include "game/core/release_order.h"
 #include "game/ui/guide/guide_views.h"
 #include "game/ui/guide/ui_guider.h"
 #include "tests/ui/ui_test.h"
@@ -7,27 +7,22 @@ namespace {
 
 class GuideTest : public UiTest {
 protected:
-    ~GuideTest() override { UIGuider::Release(); }
     static UIGuider& guider() { return UIGuider::Instance(); }
-    static void tap(Component& view, Vec3 world) {
-        Pointer finger;
-        finger.world = world;
-        view.object().findBelow("mask")->get<GuideMask>()->pointerClick(finger);
-    }
     const GuideSpot spot{{1, 2, 0}, {2, 1}};
 };
 
 TEST_F(GuideTest, OnlyATapIntoTheHoleGoesOn) {
     int taps = 0;
+    addButtonBelow();
     guider().GuideCircle(spot, {.pointer = GuidePointer::Hand}, [&] { ++taps; });
     EXPECT_TRUE(guider().inGuide);
     EXPECT_FALSE(ui().canTouchPanel());
-    auto& mask = guider().GetOrCreateMaskGuide();
-    tap(mask, {2.1f, 2, 0});
-    tap(mask, {2, 2, 0});  // its very edge
+    tapAt({2.01f, 2, 0});  // in the circle, but not in the spot
+    tapAt({-2, -2, 0});
     EXPECT_EQ(taps, 0);
-    tap(mask, {1.9f, 2.4f, 0});
+    tapAt({1.9f, 2.4f, 0});
     EXPECT_EQ(taps, 1);
+    EXPECT_EQ(clicksBelow, 0);
     EXPECT_FALSE(guider().GetOrCreateArrowGuide().object().isActive());
     guider().Hide();
     EXPECT_TRUE(ui().canTouchPanel());
@@ -36,20 +31,19 @@ TEST_F(GuideTest, OnlyATapIntoTheHoleGoesOn) {
 TEST_F(GuideTest, WithoutAPointerNobodyIsCalled) {
     guider().GuideRect(spot, {}, [] { ADD_FAILURE(); });
     auto& mask = guider().GetOrCreateMaskGuide();
-    tap(mask, {1, 2, 0});
+    tapAt({1, 2, 0});
     EXPECT_FALSE(mask.object().findBelow("mask")->isActive());
 }
 
 TEST_F(GuideTest, ATipEndsAnywhereAfterAMoment) {
     int taps = 0;
     guider().GuideWithTip(spot, {.text = "Look!", .touchAny = true}, {}, [&] { ++taps; });
-    auto& view = guider().GetOrCreateMaskGuideWithTip();
     play(0.5);
-    tap(view, {-3, -3, 0});
+    tapAt({-3, -3, 0});
     EXPECT_EQ(taps, 0);
     play(0.3);
-    tap(view, {-3, -3, 0});
-    tap(view, {-3, -3, 0});
+    tapAt({-3, -3, 0});
+    tapAt({-3, -3, 0});
     EXPECT_EQ(taps, 1);
 }
 
@@ -63,6 +57,91 @@ TEST_F(GuideTest, ADialogWithoutWordsDoesNotStopTheTutorial) {
 TEST_F(GuideTest, AWeakGuideStopsNothing) {
     guider().WeakGuide(ui().Layer(UILayer::Popup));
     EXPECT_TRUE(ui().canTouchPanel());
+}
+
+TEST_F(GuideTest, TheHandShowsAlsoAfterADrag) {
+    auto& pointer = guider().GetOrCreateArrowGuide();
+    pointer.ShowDrag({0, 0, 0}, {1, 1, 0}, 0.5f);
+    play(1.7);  // faded
+    pointer.Show({1, 2, 0}, true);
+    play(1);
+    EXPECT_EQ(pointer.hand->scale().x, 1);
+    EXPECT_EQ(pointer.hand->inChildren<Image>()->alpha(), 1);
+    EXPECT_NEAR(pointer.hand->worldPosition().y, 2, 0.001);
+}
+
+struct Piece : Component {
+    int begun = 0, ended = 0;
+    Object* below = nullptr;  // the finger
+    void dragBegin(const Pointer&) override { ++begun; }
+    void drag(const Pointer& pointer) override { below = pointer.hit.get(); }
+    void dragEnd(const Pointer&) override { ++ended; }
+};
+
+TEST_F(GuideTest, OnlyADragFromTheHoleBeginsAndFindsWhatLiesBelow) {
+    Object& board = addButtonBelow();
+    Piece& piece = Object::create("piece").add<Piece>();
+    piece.object().setActive(false);  // nothing reaches it but through the mask
+    guider().GuideRectDrag(spot, piece);
+    auto dragFrom = [](Vec3 from) {
+        touch(from, true);
+        touch({-2, -2, 0}, true);
+        touch({-2, -2, 0}, false);
+    };
+    dragFrom({-2, 2, 0});
+    EXPECT_EQ(piece.begun, 0);
+    dragFrom({1, 2, 0});
+    EXPECT_EQ(piece.begun, 1);
+    EXPECT_EQ(piece.below, &board);
+    tapAt({-2, -2, 0});
+    EXPECT_EQ(clicksBelow, 0);
+}
+
+TEST_F(GuideTest, ADialogBlocksOnlyWhileItWaitsForAnAnswer) {
+    addButtonBelow();
+    int confirmed = 0;
+    guider().GuideDialog(GuideDialogId::Welcome, false, [&] {
+        ++confirmed;
+        guider().GuideDialog(GuideDialogId::Spin, true);
+    });
+    tapAt({0, -1.8f, 0});
+    EXPECT_EQ(clicksBelow, 0);
+    tapAt({0, -1.8f, 0});
+    EXPECT_EQ(confirmed, 1);
+    EXPECT_EQ(clicksBelow, 1);
+    EXPECT_TRUE(guider().GetOrCreateDialogGuide().object().isShown());
+}
+
+TEST_F(GuideTest, TheFirstSpinIsAllThatCanBeTouched) {
+    addButtonBelow();
+    int spins = 0;
+    Object& mask = Resources::load<Template>("Guide/GuideSpinMask")->instantiate();
+    mask.get<CustomGuideMaskController>()->OnClickSpin = [&] { ++spins; };
+    guider().SetCustomMask(&mask);
+    tapAt({0, 3, 0});
+    tapAt({0, -4, 0});
+    EXPECT_EQ(spins, 1);
+    EXPECT_EQ(clicksBelow, 0);
+    guider().Hide();
+    tapAt({0, 3, 0});
+    EXPECT_EQ(clicksBelow, 1);
+}
+
+TEST_F(GuideTest, AnArrowMaskTellsOfTheFirstTouchAndPassesAllOn) {
+    addButtonBelow();
+    int told = 0;
+    Object::create("mask", &ui().GuideNode()).add<GuideArrowMask>().SetTouchCallback([&] { ++told; });
+    tapAt({0, 0, 0});
+    tapAt({0, 0, 0});
+    EXPECT_EQ(told, 1);
+    EXPECT_EQ(clicksBelow, 2);
+}
+
+TEST_F(GuideTest, ARestartEndsTheStep) {
+    guider().GuideRect(spot);
+    ReleasedAtRestart::releaseAll();
+    EXPECT_FALSE(UIManager::InstanceExists());
+    EXPECT_FALSE(guider().inGuide);
 }
 
 }  // namespace

@@ -1,3 +1,5 @@
+#include <climits>
+
 #include "game/ui/simple_loop_scroll_view.h"
 #include "tests/ui/ui_test.h"
 
@@ -27,7 +29,8 @@ TEST_F(UiTest, ALongListMakesOnlyTheRowsInView) {
     list.SetItemCount(2);
     EXPECT_EQ(list.GetCurrMaxIndex(), 1);
     list.SetItemCount(0);
-    EXPECT_EQ(list.GetCurrMinIndex(), -1);
+    EXPECT_EQ(list.GetCurrMinIndex(), INT_MAX);
+    EXPECT_EQ(list.GetCurrMaxIndex(), -1);
 }
 
 }  // namespace

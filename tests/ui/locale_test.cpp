@@ -26,9 +26,25 @@ protected:
 
 TEST_F(LocaleTest, EveryKeyHasAnEnglishText) {
     for (int i = 1; i <= static_cast<int>(EnumTextKey::treasurehunt_guide4); ++i)
-        EXPECT_FALSE(L::L(static_cast<EnumTextKey>(i), "").empty()) << textKeyName(static_cast<EnumTextKey>(i));
+        EXPECT_FALSE(L::L(static_cast<EnumTextKey>(i), "").empty())
+            << textKeyName(static_cast<EnumTextKey>(i));
     EXPECT_EQ(static_cast<int>(EnumTextKey::common_ok), 1);
     EXPECT_EQ(static_cast<int>(EnumTextKey::treasurehunt_guide4), 961);
+}
+
+TEST_F(LocaleTest, TranslationsHaveThePlacesOfTheEnglishText) {
+    auto places = [](const std::string& text) {
+        std::string found;
+        for (const char* place : {"{0}", "{1}", "{2}", "{3}"})
+            if (text.find(place) != text.npos) found += place;
+        return found;
+    };
+    for (std::string code : {"de", "fr", "pt", "es", "in_ID", "zht", "pl", "it"}) {
+        auto rows = TableLocale::ConvertFrom(ResManager::Instance().LoadJsonConfig("locale_" + code));
+        EXPECT_FALSE(rows.empty()) << code;
+        for (auto& row : rows)
+            EXPECT_EQ(places(row->value), places(L::L(row->key))) << code << " " << row->key;
+    }
 }
 
 TEST_F(LocaleTest, MissingTexts) {

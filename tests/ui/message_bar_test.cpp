@@ -8,7 +8,8 @@ TEST_F(UiTest, SevenMessagesShareFiveBars) {
         <Node class="MessageNotifer" messageBarPrefab="common/MessageBar">
           <Use template="MessageBar" name="messagePopup"/>
           <Node name="messageNode"/>
-        </Node>)")->instantiate();
+        </Node>)")
+                       ->instantiate();
     auto& messages = *node.get<MessageNotifer>();
     Object& column = *node.find("messageNode");
     auto shown = [&] {

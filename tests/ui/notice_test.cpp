@@ -1,4 +1,5 @@
 #include "engine/input.h"
+#include "game/content/screen_calls.h"
 #include "game/ui/notice_controller.h"
 #include "game/ui/tips.h"
 #include "tests/ui/ui_test.h"
@@ -7,7 +8,9 @@ namespace {
 
 class NoticeTest : public UiTest {
 protected:
-    static Object& part(const UIBase& screen, std::string_view name) { return *screen.object().findBelow(name); }
+    static Object& part(const UIBase& screen, std::string_view name) {
+        return *screen.object().findBelow(name);
+    }
     static std::string text(const UIBase& screen, std::string_view name) {
         return part(screen, name).get<Text>()->text;
     }
@@ -21,7 +24,8 @@ protected:
 };
 
 TEST_F(NoticeTest, CountsDownBeforeItsButtonsAppear) {
-    auto notice = NoticeController::Show("notice", "x", [] {}, 5);
+    auto notice = NoticeController::Show(
+        "notice", "x", [] {}, 5);
     EXPECT_EQ(text(*notice, "title"), LocaleManager::L(EnumTextKey::common_notice));
     EXPECT_EQ(text(*notice, "countdownText"), "00:05");
     play(5.5);
@@ -45,12 +49,43 @@ TEST_F(NoticeTest, OnlyOkStandsInTheMiddle) {
 
 TEST_F(NoticeTest, AnswersOnce) {
     int yes = 0;
-    auto notice = NoticeController::Show("", "x", [&] { ++yes; }, -1, [] {});
+    auto notice = NoticeController::Show(
+        "", "x", [&] { ++yes; }, -1, [] {});
     tap(*notice, "btnYes");
     tap(*notice, "btnYes");
     EXPECT_EQ(yes, 1);
     play(1);
     EXPECT_FALSE(ui().ExistsUI<NoticeController>());
+}
+
+TEST_F(NoticeTest, AFailedDownloadCanBeAnsweredOverLockSpinnerAndTutorial) {
+    bool again = false;
+    auto download = [&]() -> Flow<> { again = co_await askRetry("Interrupted"); };
+    Hold lock = ui().LockTouches();
+    WaitingHold waiting;
+    waiting.take();
+    EXPECT_TRUE(ui().netWaitController->isNetWaitingShow());
+    UIGuider::Instance().GuideRect({{0, 3, 0}, {1, 1}});
+    run(nobody, download());
+    play(6.5);
+    tapAt(part(*ui().FindUI<NoticeController>(), "btnYes").worldPosition());
+    EXPECT_TRUE(again);
+}
+
+TEST_F(NoticeTest, TheOtherNoticesIgnoreTheBackKey) {
+    int yes = 0;
+    auto stays = NetNoticeController::Show(
+        "x", [&] { ++yes; }, false);
+    auto reLogin = ReLoginNoticeController::Show("", "x", {}, -1, [] {});
+    play(1);
+    pressBack();
+    EXPECT_EQ(ui().PopupCount(), 2);
+    tapAt(part(*reLogin, "btnNo").worldPosition());
+    play(1);
+    tapAt(part(*stays, "GreenButton").worldPosition());
+    play(1);
+    EXPECT_EQ(yes, 1);
+    EXPECT_TRUE(stays && !reLogin);
 }
 
 TEST_F(NoticeTest, CanBeAwaited) {

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/animator.h"
 #include "engine/input.h"
 #include "engine/timer.h"
 #include "tests/ui/ui_test.h"
@@ -96,6 +97,70 @@ TEST_F(PopupTest, NoMaskForAPopupThatClosedItselfWhileOpening) {
     EXPECT_TRUE(ui().canTouchPanel());
 }
 
+TEST_F(PopupTest, HoweverAPopupEndsTouchesWorkAgain) {
+    struct AnimatedPopup : UIPopupBase {
+        void Init() override { object().add<Animator>().load("popup"); }
+    };
+    useTemplate<AnimatedPopup>();
+    std::pair<const char*, void (*)(UIPopupBase&)> endings[] = {
+        {"closed twice", [](UIPopupBase& p) { p.Close(), p.Close(); }},
+        {"destroyed", [](UIPopupBase& p) { p.object().destroy(); }},
+        {"closed while hidden", [](UIPopupBase& p) { p.object().setActive(false), p.Close(); }},
+        {"closed out of sight", [](UIPopupBase& p) { p.FakeHide(), play(1), p.Close(); }},
+        {"without its clips", [](UIPopupBase& p) { p.object().get<Animator>()->load(""), p.Close(); }},
+    };
+    addButtonBelow();
+    for (auto [name, end] : endings)
+        for (double openFor : {0.0, 0.1, 1.0}) {
+            clicksBelow = 0;
+            auto popup = ui().Open<AnimatedPopup>();
+            play(openFor);
+            end(*popup);
+            play(1);
+            tapAt({0, 0, 0});
+            EXPECT_EQ(clicksBelow, 1) << name << " after " << openFor;
+            EXPECT_TRUE(ui().canTouchPanel()) << name << " after " << openFor;
+            EXPECT_FALSE(popup) << name << " after " << openFor;
+        }
+}
+
+TEST_F(PopupTest, APopupGoesThoughItsFarewellFails) {
+    struct FailingPopup : UIPopupBase {
+        void DestroySelf() override { throw std::runtime_error("no farewell"); }
+    };
+    useTemplate<FailingPopup>();
+    ui().Open<FailingPopup>()->Close();
+    play(0.05);
+    EXPECT_FALSE(ui().ExistsUI<FailingPopup>());
+}
+
+TEST_F(PopupTest, MaskLockAndSpinnerTakeTheTouches) {
+    addButtonBelow();
+    const Vec3 corner{3.1f, 5.5f, 0};
+    auto popup = ui().Open<PlainPopup>();
+    tapAt(corner);
+    popup->Close();
+    for (auto take : {&UIManager::LockTouches, &UIManager::ShowWaiting}) {
+        Hold hold = (ui().*take)();
+        tapAt(corner);
+    }
+    EXPECT_EQ(clicksBelow, 0);
+    tapAt(corner);
+    EXPECT_EQ(clicksBelow, 1);
+}
+
+TEST_F(PopupTest, TheDebugButtonGoesOffAndOnAndToItsCell) {
+    Object& button = *ui().Layer(UILayer::Debug).find("Button");
+    ui().showDebugButton();
+    EXPECT_FALSE(button.isActive());
+    ui().showDebugButton();
+    EXPECT_TRUE(button.isActive());
+    EXPECT_FALSE(button.isShown());  // never to a player
+    ui().setDebugPos(4, 8);
+    EXPECT_NEAR(button.position().x, 256, 0.01);
+    EXPECT_NEAR(button.position().y, 380.8, 0.01);
+}
+
 TEST_F(PopupTest, NumbersFollowTheNewestInstance) {
     auto name = [](auto& popup) { return popup->object().name(); };
     auto first = ui().Open<PlainPopup>(), second = ui().Open<PlainPopup>();
@@ -106,7 +171,7 @@ TEST_F(PopupTest, NumbersFollowTheNewestInstance) {
     EXPECT_EQ(name(second), "PlainPopup001");
     first->Close();
     play(0.05);
-    EXPECT_EQ(name(*&second), "PlainPopup001");
+    EXPECT_EQ(name(second), "PlainPopup001");
     EXPECT_EQ(ui().Open<PlainPopup>()->object().name(), "PlainPopup002");
     ui().CloseUI<PlainPopup>();
     play(0.05);

@@ -1,8 +1,12 @@
 #pragma once
 
-#include "engine/atlases.h"
+#include "engine/camera.h"
+#include "engine/input.h"
+#include "game/content/atlas_loader.h"
+#include "game/content/font_loader.h"
 #include "game/content/res_manager.h"
 #include "game/data/table_manager.h"
+#include "game/ui/guide/ui_guider.h"
 #include "game/ui/locale/locale_manager.h"
 #include "game/ui/ui_manager.h"
 #include "game/ui/ui_path_helper.h"
@@ -12,20 +16,39 @@
 class UiTest : public AppTest {
 protected:
     UiTest() {
-        AtlasRegistry::add(atlas->load<Atlas>("common_atlas.spriteatlas"));
+        AtlasLoader::Instance();
+        FontLoader::Instance();
         Resources::load<Template>("common/UIRoot")->instantiate();
         LocaleManager::Instance().ResetTexts();
     }
     ~UiTest() override {
+        UIGuider::Release();
         UIManager::DestroySelf();
+        AtlasLoader::DestroySelf();
         ResManager::DestroySelf();
         LocaleManager::Release();
         TableManager::Release();
     }
 
-    std::unique_ptr<Bundle> atlas = Bundle::open(Files::Path(App::options().assets) / "common_atlas.ab");
-
     static UIManager& ui() { return UIManager::Instance(); }
+
+    // With a real finger, so that whatever lies on top gets it.
+    static void touch(Vec3 world, bool down) {
+        Input::injectPointer(Canvas::worldToScreen(world), down);
+        App::step(1.0 / 60);
+    }
+    static void tapAt(Vec3 world) {
+        touch(world, true);
+        touch(world, false);
+    }
+    // A button that fills the screen below all layers but the scenes', and counts its clicks.
+    Object& addButtonBelow() {
+        Object& node = Template::parse("Below", R"(<Touchable class="Button" anchor="stretch"/>)")
+                           ->instantiate(&ui().Layer(UILayer::Panel));
+        node.get<Button>()->onClick.listen(node, [this] { ++clicksBelow; });
+        return node;
+    }
+    int clicksBelow = 0;
 
     // The screen class T shows this template; one without an animator opens and closes at once.
     template <class T>
