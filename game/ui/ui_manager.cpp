@@ -30,7 +30,7 @@ void UIManager::created() {
 
     constexpr int secondsBeforeRetry = 5;
     screenCalls.showRetry = [](std::string text, std::function<void()> retry) {
-        // However it closes, by the back key too: somebody waits for the answer.
+        // However it closes: somebody waits for the answer.
         if (const auto notice = NoticeController::Show("", std::move(text), {}, secondsBeforeRetry))
             notice->onClosed.listen(nobody, std::move(retry));
         else after(nobody, secondsBeforeRetry, std::move(retry));

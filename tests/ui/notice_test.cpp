@@ -69,6 +69,7 @@ TEST_F(NoticeTest, AFailedDownloadCanBeAnsweredOverLockSpinnerAndTutorial) {
     run(nobody, download());
     play(6.5);
     tapAt(part(*ui().FindUI<NoticeController>(), "btnYes").worldPosition());
+    play(1);
     EXPECT_TRUE(again);
 }
 
