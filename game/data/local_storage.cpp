@@ -1,12 +1,11 @@
 #include "game/data/local_storage.h"
 
-#include <algorithm>
-
 #include "engine/app.h"
 #include "engine/log.h"
 #include "engine/settings.h"
 #include "game/core/release_order.h"
 #include "game/data/profile_manager.h"
+#include "services/credential_store.h"
 
 namespace {
 
@@ -15,16 +14,8 @@ SettingsStore& plainStore() {
     return store;
 }
 
-// What signs a player in lies apart, readable by the user alone.
-SettingsStore& secretStore() {
-    static SettingsStore store(Files::Path(App::options().data) / "credentials.json", true);
-    return store;
-}
-
-SettingsStore& storeOf(std::string_view key) {
-    constexpr std::string_view secrets[] = {"AppleToken", "fbToken"};
-    return std::ranges::count(secrets, key) ? secretStore() : plainStore();
-}
+// What signs a player in lies apart.
+bool isCredential(std::string_view key) { return key == "AppleToken" || key == "fbToken"; }
 
 bool hasPlayer() { return KProfileManager::InstanceExists() && KProfileManager::Instance().Profile(); }
 
@@ -32,7 +23,7 @@ bool hasPlayer() { return KProfileManager::InstanceExists() && KProfileManager::
 bool comesTooLate(bool withPrefix) { return withPrefix && !hasPlayer() && ReleasedAtRestart::isReleasing(); }
 
 void store(std::string_view key, Json value, bool withPrefix) {
-    if (!comesTooLate(withPrefix)) storeOf(key).set(LocalStorage::GetKey(key, withPrefix), std::move(value));
+    if (!comesTooLate(withPrefix)) plainStore().set(LocalStorage::GetKey(key, withPrefix), std::move(value));
 }
 
 }  // namespace
@@ -47,14 +38,14 @@ std::string LocalStorage::GetKey(std::string_view key, bool withPrefix) {
 }
 
 std::int32_t LocalStorage::GetInt(std::string_view key, std::int32_t defaultValue, bool withPrefix) {
-    return storeOf(key).getInt(GetKey(key, withPrefix), defaultValue);
+    return plainStore().getInt(GetKey(key, withPrefix), defaultValue);
 }
 void LocalStorage::SetInt(std::string_view key, std::int32_t value, bool withPrefix) {
     store(key, value, withPrefix);
 }
 
 float LocalStorage::GetFloat(std::string_view key, float defaultValue, bool withPrefix) {
-    return storeOf(key).getFloat(GetKey(key, withPrefix), defaultValue);
+    return plainStore().getFloat(GetKey(key, withPrefix), defaultValue);
 }
 void LocalStorage::SetFloat(std::string_view key, float value, bool withPrefix) {
     store(key, value, withPrefix);
@@ -68,25 +59,28 @@ void LocalStorage::SetBool(std::string_view key, bool value, bool withPrefix) {
 }
 
 std::string LocalStorage::GetString(std::string_view key, std::string_view defaultValue, bool withPrefix) {
-    return storeOf(key).getString(GetKey(key, withPrefix), defaultValue);
+    if (isCredential(key))
+        return CredentialStore::get(GetKey(key, withPrefix)).value_or(std::string(defaultValue));
+    return plainStore().getString(GetKey(key, withPrefix), defaultValue);
 }
 void LocalStorage::SetString(std::string_view key, std::string_view value, bool withPrefix) {
-    store(key, std::string(value), withPrefix);
+    if (!isCredential(key)) store(key, std::string(value), withPrefix);
+    else if (!comesTooLate(withPrefix)) CredentialStore::set(GetKey(key, withPrefix), value);
 }
 
 bool LocalStorage::HasKey(std::string_view key, bool withPrefix) {
-    return storeOf(key).has(GetKey(key, withPrefix));
+    if (isCredential(key)) return CredentialStore::get(GetKey(key, withPrefix)).has_value();
+    return plainStore().has(GetKey(key, withPrefix));
 }
 void LocalStorage::DeleteKey(std::string_view key, bool withPrefix) {
-    if (!comesTooLate(withPrefix)) storeOf(key).remove(GetKey(key, withPrefix));
+    if (comesTooLate(withPrefix)) return;
+    if (isCredential(key)) CredentialStore::remove(GetKey(key, withPrefix));
+    else plainStore().remove(GetKey(key, withPrefix));
 }
 void LocalStorage::DeleteAll() {
     plainStore().clear();
-    secretStore().clear();
+    CredentialStore::clear();
     Save();
 }
 
-void LocalStorage::Save() {
-    plainStore().save();
-    secretStore().save();
-}
+void LocalStorage::Save() { plainStore().save(); }

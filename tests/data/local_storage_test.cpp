@@ -5,11 +5,17 @@
 
 namespace {
 
+using testing::AnyOf;
+using testing::HasSubstr;
+using testing::Not;
+
 class Storage : public PlayerTest {
 protected:
-    std::string file(const char* name) {
+    Files::Path folder = App::options().data;
+
+    std::string file(const Files::Path& name) {
         LocalStorage::Save();
-        return Files::read(Files::Path(App::options().data) / name).value_or("");
+        return Files::read(folder / name).value_or("");
     }
 };
 
@@ -31,17 +37,46 @@ TEST_F(Storage, EachPlayerHasValuesOfTheirOwn) {
     EXPECT_FALSE(LocalStorage::HasKey("flag"));
 }
 
-TEST_F(Storage, WhatSignsAPlayerInLiesApart) {
-    LocalStorage::SetString("fbToken", "secret", false);
+TEST_F(Storage, WhatSignsAPlayerInIsInNoFileToRead) {
+    using std::filesystem::perms;
+    LocalStorage::SetString("fbToken", "secret one", false);
+    LocalStorage::SetString("AppleToken", "secret two", false);
     LocalStorage::SetString("fbName", "Ann", false);
-    EXPECT_EQ(LocalStorage::GetString("fbToken", "", false), "secret");
-    EXPECT_EQ(file("storage.json").find("secret"), std::string::npos);
-    EXPECT_NE(file("storage.json").find("Ann"), std::string::npos);
-    const auto rights = std::filesystem::status(Files::Path(App::options().data) / "credentials.json").permissions();
-    EXPECT_EQ(rights, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
+    EXPECT_EQ(LocalStorage::GetString("fbToken", "", false), "secret one");
+    EXPECT_THAT(file("storage.json"), HasSubstr("Ann"));
+    for (const Files::Path& name : Files::list(folder))
+        EXPECT_THAT(file(name), Not(AnyOf(HasSubstr("secret"), HasSubstr("fbToken")))) << name;
+    for (const char* name : {"credentials/key", "credentials/store"})
+        EXPECT_EQ(std::filesystem::status(folder / name).permissions(),
+                  perms::owner_read | perms::owner_write);
 
+    LocalStorage::DeleteKey("fbToken", false);
+    EXPECT_FALSE(LocalStorage::HasKey("fbToken", false));
+    EXPECT_EQ(LocalStorage::GetString("AppleToken", "", false), "secret two");
     LocalStorage::DeleteAll();
-    EXPECT_EQ(LocalStorage::GetString("fbToken", "", false), "");
+    EXPECT_FALSE(LocalStorage::HasKey("AppleToken", false));
+}
+
+TEST_F(Storage, CredentialsThatWereTamperedWithCountAsNone) {
+    for (const char* name : {"credentials/key", "credentials/store"}) {
+        for (bool cutOff : {false, true}) {
+            LocalStorage::SetString("fbToken", "secret", false);
+            ASSERT_EQ(LocalStorage::GetString("fbToken", "none", false), "secret");
+            std::string bytes = file(name);
+            if (cutOff) bytes.resize(5);
+            else bytes[26] ^= 1;  // in the store, a letter of the secret
+            Files::write(folder / name, bytes);
+            EXPECT_EQ(LocalStorage::GetString("fbToken", "none", false), "none") << name;
+        }
+    }
+}
+
+TEST_F(Storage, AValueOfAnotherTypeReadsAsTheDefault) {
+    LocalStorage::SetString("text", "12");
+    LocalStorage::SetInt("number", 12);
+    EXPECT_EQ(LocalStorage::GetInt("text", 7), 7);
+    EXPECT_EQ(LocalStorage::GetFloat("text", 7), 7);
+    EXPECT_EQ(LocalStorage::GetString("number", "none"), "none");
 }
 
 TEST_F(Storage, WithoutAPlayerTheBareKeyIsUsedButNotDuringARestart) {
