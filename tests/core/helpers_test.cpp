@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include "engine/animator.h"
+#include "engine/clips.h"
 #include "engine/widgets.h"
 #include "game/core/delay.h"
 #include "game/core/extension_methods.h"
@@ -7,6 +9,7 @@
 #include "game/core/lru_cache.h"
 #include "game/core/object_pool.h"
 #include "game/core/routine_provider.h"
+#include "game/core/skeleton_anim_helper.h"
 #include "game/core/util.h"
 #include "tests/app_test.h"
 
@@ -15,7 +18,9 @@ namespace {
 using testing::ElementsAre;
 using Helpers = AppTest;
 
-Shared<Item> item(ItemType type, int64_t count, int32_t id = 0) { return std::make_shared<Item>(type, count, id); }
+Shared<Item> item(ItemType type, int64_t count, int32_t id = 0) {
+    return std::make_shared<Item>(type, count, id);
+}
 
 TEST(LRUCache, ForgetsWhatWasNotUsedForLongest) {
     LRUCache<std::string, int> cache(2);
@@ -37,10 +42,11 @@ TEST(LRUCache, ForgetsWhatWasNotUsedForLongest) {
 
 TEST(GameUtil, EqualRewardsBecomeOne) {
     List<Shared<Item>> origin{item(ItemType::Coin, 100), item(ItemType::Shield, 1)};
-    auto merged = GameUtil::mergeItems(
-        origin, {item(ItemType::Coin, 50), item(ItemType::Gem, 3), item(ItemType::Card, 1), nullptr,
-                 item(ItemType::Coin, 5), item(ItemType::JIGSAW_TOKEN, 1, 1), item(ItemType::JIGSAW_TOKEN, 1, 2),
-                 item(ItemType::JIGSAW_TOKEN, 1, 1), item(ItemType::Shield, 1)});
+    auto merged =
+        GameUtil::mergeItems(origin, {item(ItemType::Coin, 50), item(ItemType::Gem, 3),
+                                      item(ItemType::Card, 1), nullptr, item(ItemType::Coin, 5),
+                                      item(ItemType::JIGSAW_TOKEN, 1, 1), item(ItemType::JIGSAW_TOKEN, 1, 2),
+                                      item(ItemType::JIGSAW_TOKEN, 1, 1), item(ItemType::Shield, 1)});
     std::vector<std::string> shown;
     for (const auto& i : merged) shown.push_back(i->toString());
     EXPECT_THAT(shown, ElementsAre("[Coin,155,0]", "[Shield,1,0]", "[Gem,3,0]", "[JIGSAW_TOKEN,2,1]",
@@ -89,6 +95,33 @@ TEST_F(Helpers, ADelayedObjectAppearsAMomentLater) {
     EXPECT_FALSE(sign.isShown());
     play(0.4);
     EXPECT_TRUE(sign.isShown());
+}
+
+TEST_F(Helpers, ACharacterTellsOnceThatItsAnimationIsThrough) {
+    Clips::add("parrot", R"(<Clips><Clip name="idle" seconds="0.5"/><Clip name="fly" seconds="1"/></Clips>)");
+    Object& parrot = Object::create("Parrot");
+    Skeleton& view = parrot.add<Skeleton>();
+    view.load("parrot");
+    std::string heard;
+
+    SkeletonAnimHelper::playAnim(
+        &view, 0, "fly", true, [&] { heard += "round "; }, 2);
+    play(0.4);
+    EXPECT_EQ(heard, "");
+    play(2);
+    EXPECT_EQ(std::exchange(heard, ""), "round ");
+
+    SkeletonAnimHelper::playAnim(parrot, "idle", [&] {
+        SkeletonAnimHelper::playAnim(parrot, "unknown", [&] { heard += "went on "; });
+    });
+    play(1);
+    EXPECT_EQ(std::exchange(heard, ""), "went on ");
+
+    SkeletonAnimHelper::playAnim(nullptr, "fly", [&] { heard += "nobody "; });
+    SkeletonAnimHelper::playAnim(parrot, "fly", [&] { heard += "stopped "; });
+    SkeletonAnimHelper::stopAnim(parrot, 0, 0);
+    play(2);
+    EXPECT_EQ(heard, "");
 }
 
 TEST_F(Helpers, OnePartOfAPlaceChangesAlone) {
