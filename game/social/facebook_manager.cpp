@@ -1,6 +1,9 @@
 #include "game/social/facebook_manager.h"
 
+#include <cctype>
+
 #include "engine/log.h"
+#include "engine/settings.h"
 #include "game/core/release_order.h"
 #include "game/data/local_storage.h"
 #include "game/data/profile_manager.h"
@@ -48,4 +51,22 @@ void FacebookManager::cacheFbId(std::string_view fbId) {
 
 void FacebookManager::checkIsFBUser() {
     if (getFbId().empty()) cacheFbId(KProfileManager::Instance().Profile()->fbId);
+}
+
+// Dots as well: an id of two of them would lead a folder up.
+static std::string percentEncoded(std::string_view text) {
+    std::string encoded;
+    for (unsigned char c : text) {
+        if (c < 128 && (std::isalnum(c) || c == '_' || c == '-')) encoded += static_cast<char>(c);
+        else encoded += fmt::format("%{:02X}", c);
+    }
+    return encoded;
+}
+
+std::string FacebookManager::getFacebookAvatarUrl(std::string_view fbId, int width, int height) {
+    std::string base = Options::text("facebook.graphUrl");
+    if (base.empty()) return {};
+    if (!base.ends_with('/')) base += '/';
+    return fmt::format("{}{}/picture?width={}&height={}&type=normal", base, percentEncoded(fbId), width,
+                       height);
 }

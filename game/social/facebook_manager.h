@@ -28,4 +28,7 @@ public:
     void cacheFbToken(std::string_view token);  // an empty one too
     void cacheFbId(std::string_view fbId);
     void checkIsFBUser();  // remembers the profile's id when there is none yet
+
+    // Where a user's picture is, below the option "facebook.graphUrl"; empty without that option.
+    static std::string getFacebookAvatarUrl(std::string_view fbId, int width, int height);
 };
