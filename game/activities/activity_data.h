@@ -42,8 +42,8 @@ struct ActivityData : Record<ActivityData, Missing::Blank> {
     List<Str> names;  // of the others
     int32_t trailCount = 0;
     int32_t stageIndex = 0;
-    Map<int32_t, List<int32_t>>
-        stageMap;  // what lies on the trail: ten times the step and the kind, by stage
+    // What lies on the trail, by stage: ten times the step plus the kind
+    Map<int32_t, List<int32_t>> stageMap;
 
     // Voyages
     int32_t stage = 0;

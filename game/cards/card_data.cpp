@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "game/core/saturate.h"
+
 CardData::Card* CardData::find(int32_t id) {
     auto card = std::ranges::find(cards, id, &Card::id);
     return card == cards.end() ? nullptr : &*card;
@@ -13,14 +15,14 @@ int32_t CardData::GetCardCount(int32_t id) const {
 }
 
 void CardData::AddCard(int32_t id, int32_t cnt, std::string_view) {
-    if (Card* held = find(id)) held->count += cnt;
+    if (Card* held = find(id)) held->count = saturatedSum(held->count, cnt);
     else cards.push_back({id, cnt});
 }
 
 void CardData::CostCard(int32_t id, int32_t cnt) {
     Card* held = find(id);
     if (!held) return;
-    held->count -= cnt;
+    held->count = saturatedDifference(held->count, cnt);
     if (held->count < 1) cards.erase(cards.begin() + (held - cards.data()));
 }
 

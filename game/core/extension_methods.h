@@ -36,7 +36,8 @@ void setColor(Graphic& graphic, int r, int g, int b);
 void setOutlineAlpha(Text& text, int alpha);  // of a text that has an outline
 void setShadowAlpha(Text& text, int alpha);
 
-void ChangeButtonSprite(Button& btn, const Atlas& atlas, std::string_view spriteName);  // keeps an unknown one
+void ChangeButtonSprite(Button& btn, const Atlas& atlas,
+                        std::string_view spriteName);  // keeps an unknown one
 void removeAllChildren(Object& t);
 
 }  // namespace EngineExtensionMethods
@@ -49,6 +50,7 @@ template <class Container>
 bool IsNullOrEmpty(const Container& container) {
     return container.empty();
 }
+inline bool isNullOrEmpty(const Json& json) { return !json.is_structured() || json.empty(); }
 inline bool existKey(const Json& jsonNode, std::string_view key) {
     return jsonNode.is_object() && jsonNode.contains(key);
 }
@@ -68,8 +70,12 @@ List<T> ToFindAll(const std::vector<T>& list, Predicate predicate) {
 
 // Numbers, texts, records (ToArray<Shared<Item>>) or lists of them.
 template <class T>
-List<T> ToArray(const Json& jsonArray) {
+List<T> ToArray(Source jsonArray) {
     return as<List<T>>(jsonArray);
+}
+template <class T>
+List<T> ToList(Source jsonArray) {
+    return ToArray<T>(jsonArray);
 }
 
 }  // namespace CoreExtensionMethods

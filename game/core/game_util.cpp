@@ -5,17 +5,21 @@
 
 #include "engine/app.h"
 #include "engine/log.h"
+#include "game/core/saturate.h"
 #include "services/phone.h"
 
-List<Shared<Item>> GameUtil::mergeItems(const List<Shared<Item>>& originItems, const List<Shared<Item>>& newItems) {
+List<Shared<Item>> GameUtil::mergeItems(const List<Shared<Item>>& originItems,
+                                        const List<Shared<Item>>& newItems) {
     List<Shared<Item>> merged = std::vector<Shared<Item>>(originItems.begin(), originItems.end());
     for (const auto& item : newItems) {
         if (!item || item->itemType == ItemType::Card || item->itemType == ItemType::Equip) continue;
         const bool isPuzzlePiece = item->itemType == ItemType::JIGSAW_TOKEN;
         const auto same = std::ranges::find_if(merged, [&](const auto& other) {
-            return other && other->itemType == item->itemType && (!isPuzzlePiece || other->itemId == item->itemId);
+            return other && other->itemType == item->itemType &&
+                   (!isPuzzlePiece || other->itemId == item->itemId);
         });
-        if (same != merged.end() && (canMerge(item->itemType) || isPuzzlePiece)) (*same)->itemCount += item->itemCount;
+        if (same != merged.end() && (canMerge(item->itemType) || isPuzzlePiece))
+            (*same)->itemCount = saturatedSum((*same)->itemCount, item->itemCount);
         else merged.push_back(item);
     }
     return merged;

@@ -49,7 +49,8 @@ constexpr Band bands[] = {
     {std::numeric_limits<std::int64_t>::max(), 1'000'000'000, "B", false},
 };
 const Band& bandOf(std::int64_t num) {
-    return *std::find_if(std::begin(bands), std::end(bands) - 1, [&](const Band& band) { return num < band.below; });
+    return *std::find_if(std::begin(bands), std::end(bands) - 1,
+                         [&](const Band& band) { return num < band.below; });
 }
 
 std::vector<char32_t> codePoints(std::string_view text) {
@@ -146,13 +147,14 @@ bool Util::isValidName(std::string_view text) { return !containEmoj(text) && !co
 std::int32_t Util::getRandomNum(std::int32_t min, std::int32_t max) { return Random::range(min, max); }
 
 std::int32_t Util::getRandomNumNoRepeating(std::int32_t min, std::int32_t max, std::int32_t last) {
-    if (last < min || last >= max || max - min < 2) return getRandomNum(min, max);
+    if (last < min || last >= max || min + 1 == max) return getRandomNum(min, max);
     const std::int32_t drawn = getRandomNum(min, max - 1);  // as if `last` were not there
     return drawn < last ? drawn : drawn + 1;
 }
 
 void Util::shuffle(std::vector<std::int32_t>& list) {
-    for (auto i = std::ssize(list) - 1; i > 0; --i) std::swap(list[i], list[getRandomNum(0, static_cast<int>(i))]);
+    for (auto i = std::ssize(list) - 1; i > 0; --i)
+        std::swap(list[i], list[getRandomNum(0, static_cast<int>(i))]);
 }
 
 std::vector<std::int32_t> Util::pickData(std::int32_t n, std::int32_t pickCount) {

@@ -11,10 +11,11 @@
 #include "game/net/messages/login.h"
 
 static const AtLogin atLogin{LoginStep::Bets, [](const S2CLogin& reply) {
-    using Tables = KProfileManager::BetTables;
-    KProfileManager::Instance().setBetSection(reply.spin_section, reply.bet_section, reply.bet_craze_section,
-                                              reply.reconnect ? Tables::Reconnect : Tables::Login);
-}};
+                                 using Tables = KProfileManager::BetTables;
+                                 KProfileManager::Instance().setBetSection(
+                                     reply.spin_section, reply.bet_section, reply.bet_craze_section,
+                                     reply.reconnect ? Tables::Reconnect : Tables::Login);
+                             }};
 
 namespace {
 void trigger(std::string_view event) { EventManager::Instance().TriggerEvent(event); }
@@ -116,7 +117,8 @@ bool KProfileManager::showSuperBet() const {
 }
 
 int32_t KProfileManager::shieldToExtraSpin(int32_t shield) const {
-    return static_cast<int32_t>(std::max<int64_t>(int64_t{Shields()} + shield - SHIELD_CAPACITY, 0));
+    return static_cast<int32_t>(
+        std::clamp<int64_t>(int64_t{Shields()} + shield - SHIELD_CAPACITY, 0, INT32_MAX));
 }
 
 void KProfileManager::updateThreshold(int32_t recoverSpinThreshold) {
@@ -124,7 +126,7 @@ void KProfileManager::updateThreshold(int32_t recoverSpinThreshold) {
     if (!table || table->configObject.is_null()) return;
 
     int32_t shields = SHIELD_CAPACITY;
-    for (const Json& row : member(table->configObject, "shield")) {
+    for (const Json& row : as<List<Json>>(member(table->configObject, "shield"))) {
         const int32_t last = as<int32_t>(member(row, "islandEnd"));
         const IslandRange islands{as<int32_t>(member(row, "islandStart")), last == -1 ? 10'000'000 : last};
         if (!islands.has(IslandId())) continue;

@@ -3,6 +3,7 @@
 
 #include "game/activities/battle_pass/battle_pass_activity.h"
 #include "game/analytics/log_manager.h"
+#include "game/core/saturate.h"
 #include "game/data/profile_manager.h"
 #include "game/pets/merge/merge_manager.h"
 #include "game/pets/pet_manager.h"
@@ -32,12 +33,17 @@ bool KProfileManager::addRewardItems(const List<Shared<Item>>& items, std::strin
     constexpr ItemType claimed[] = {ItemType::Coin, ItemType::Spins,  ItemType::Gem,
                                     ItemType::Pet,  ItemType::PetExp, ItemType::PetFoodComm};
     for (const auto& item : items)
-        if (item && std::ranges::count(claimed, item->itemType)) addOneRewardItem(item, reason);
+        if (item && std::ranges::count(claimed, item->itemType)) credit(item, reason);
     return !items.empty();
 }
 
 void KProfileManager::addOneRewardItem(const Shared<Item>& item, std::string_view reason) {
     if (!item) return;
+    credit(item, reason);
+    if (item->itemType == ItemType::Spins) onSpinsFlownIn(static_cast<int32_t>(item->itemCount));
+}
+
+void KProfileManager::credit(const Shared<Item>& item, std::string_view reason) {
     const auto count = static_cast<int32_t>(item->itemCount);
     switch (itemKind(item->itemType).credit) {
         case Credit::Counter:
@@ -61,8 +67,9 @@ void KProfileManager::addItemToActivity(const Shared<Item>& item) {
 void KProfileManager::removeItemToActivity(int32_t itemId, int64_t guid) {
     if (!_profile) return;
     auto& items = _profile->activityItems;
-    const auto found = std::ranges::find_if(
-        items, [&](const Shared<Item>& item) { return item && item->itemId == itemId && item->guid == guid; });
+    const auto found = std::ranges::find_if(items, [&](const Shared<Item>& item) {
+        return item && item->itemId == itemId && item->guid == guid;
+    });
     if (found != items.end()) items.erase(found);
 }
 
@@ -78,7 +85,8 @@ int32_t KProfileManager::GetCardCount(int32_t cardId) const {
 
 void KProfileManager::AddCard(int32_t cardId, int32_t cnt, std::string_view reason) {
     if (!_profile) return;
-    if (isSeasonCard(cardId) && !_profile->seasonCardData) _profile->seasonCardData = SeasonCardData::defaultData();
+    if (isSeasonCard(cardId) && !_profile->seasonCardData)
+        _profile->seasonCardData = SeasonCardData::defaultData();
     if (!isSeasonCard(cardId) && !_profile->cardData) _profile->cardData = std::make_shared<CardData>();
     albumOf(cardId)->AddCard(cardId, cnt, reason);
     if (auto* battlePass = BattlePassActivity::getBattlePassActivity()) battlePass->updateCardGetTask(cnt);
@@ -117,8 +125,9 @@ void KProfileManager::updateCardsForChestInfo(int32_t boxId, Shared<CardsForChes
 void KProfileManager::AddEquip(int32_t equipId, int32_t cnt) {
     if (!_profile) return;
     auto& bag = _profile->bagData;
-    const auto known = std::ranges::find_if(bag, [&](const auto& piece) { return piece && piece->itemId == equipId; });
-    if (known != bag.end()) (*known)->itemCount += cnt;
+    const auto known =
+        std::ranges::find_if(bag, [&](const auto& piece) { return piece && piece->itemId == equipId; });
+    if (known != bag.end()) (*known)->itemCount = saturatedSum((*known)->itemCount, cnt);
     else bag.push_back(std::make_shared<EquipInfo>(equipId, cnt));
     MergeManager::Instance().addInGameObtain(std::make_shared<EquipInfo>(equipId, cnt));
 }

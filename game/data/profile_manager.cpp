@@ -12,11 +12,14 @@
 #include "game/core/event_manager.h"
 #include "game/core/login_order.h"
 #include "game/core/release_order.h"
+#include "game/core/saturate.h"
 #include "game/net/messages/login.h"
 
 static const AtLogin atLogin{LoginStep::Profile, [](const S2CLogin& reply) {
-    KProfileManager::Instance().SetProfile(reply.profile, reply.recoverSpinThreshold, reply.currentSeasonalCardData);
-}};
+                                 KProfileManager::Instance().SetProfile(reply.profile,
+                                                                        reply.recoverSpinThreshold,
+                                                                        reply.currentSeasonalCardData);
+                             }};
 static const ReleasedAtRestart atRestart{ReleaseStep::Profile, KProfileManager::Release};
 
 namespace {
@@ -58,12 +61,6 @@ void write(KProfile& profile, const Counter& counter, int64_t value) {
             profile.*field = static_cast<Number>(std::clamp<int64_t>(value, Range::min(), Range::max()));
         },
         counter.field);
-}
-
-int64_t sum(int64_t a, int64_t b) {
-    int64_t result;
-    if (!__builtin_add_overflow(a, b, &result)) return result;
-    return b > 0 ? std::numeric_limits<int64_t>::max() : std::numeric_limits<int64_t>::min();
 }
 
 ItemChangeEventParam changeOf(ItemType type) {
@@ -115,10 +112,13 @@ bool KProfileManager::use(ItemType counter, int64_t amount, std::string_view rea
     return held(counter) >= amount && change(changeOf(counter), Way::Use, amount, reason);
 }
 
-bool KProfileManager::change(const ItemChangeEventParam& event, Way way, int64_t amount, std::string_view reason) {
+bool KProfileManager::change(const ItemChangeEventParam& event, Way way, int64_t amount,
+                             std::string_view reason) {
     const Counter* counter = counterOf(event.ItemType);
     if (!_profile || !counter) return false;
-    write(*_profile, *counter, sum(read(*_profile, *counter), way == Way::Gain ? amount : -amount));
+    const int64_t before = read(*_profile, *counter);
+    write(*_profile, *counter,
+          way == Way::Gain ? saturatedSum(before, amount) : saturatedDifference(before, amount));
 
     EventManager::Instance().TriggerEvent(EventManager::Keys::ItemChanged, event);
     if (way == Way::Gain && counter->activityType) {
@@ -128,8 +128,7 @@ bool KProfileManager::change(const ItemChangeEventParam& event, Way way, int64_t
     }
 
     if (way == Way::Gain) recordGain(event.ItemType, amount, reason);
-    else if (!reason.empty())
-        LogManager::Instance().logPropConsume(event.ItemType, amount, reason);
+    else if (!reason.empty()) LogManager::Instance().logPropConsume(event.ItemType, amount, reason);
     return true;
 }
 
@@ -167,7 +166,8 @@ bool KProfileManager::AddShields(int32_t delta, bool anim, std::string_view reas
     event.itemNum = delta;
     event.toSpin = tooMany;
     if (!change(event, Way::Gain, int64_t{delta} - tooMany, reason)) return false;
-    if (tooMany > 0 && !reason.empty()) recordGain(ItemType::Spins, tooMany, ItemChangeReason::SHIELD_TO_SPIN);
+    if (tooMany > 0 && !reason.empty())
+        recordGain(ItemType::Spins, tooMany, ItemChangeReason::SHIELD_TO_SPIN);
     return true;
 }
 

@@ -4,6 +4,7 @@
 #include <string>
 #include <string_view>
 
+#include "engine/signal.h"
 #include "game/core/event_params.h"
 #include "game/core/singleton.h"
 #include "game/data/records/profile.h"
@@ -87,6 +88,7 @@ public:
     // Rewards
     bool addRewardItems(const List<Shared<Item>>& items, std::string_view reason);
     void addOneRewardItem(const Shared<Item>& item, std::string_view reason);  // when it has flown in
+    Signal<int32_t> onSpinsFlownIn;  // how many: the slot shows it above its counter
 
     // Items that open an event, and others that wait to be used; none without a profile
     List<Shared<Item>>* getItemToActivitys() const { return list(&KProfile::activityItems); }
@@ -152,6 +154,7 @@ private:
     bool change(const ItemChangeEventParam& event, Way way, int64_t amount, std::string_view reason);
     void set(ItemType counter, int64_t value, bool refreshUI = true);
     static void announce(ItemType type);
+    void credit(const Shared<Item>& item, std::string_view reason);
     Shared<CardData> albumOf(int32_t cardId) const;
 
     Shared<KProfile> _profile;

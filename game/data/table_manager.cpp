@@ -8,11 +8,12 @@
 #include "game/net/messages/login.h"
 
 static const AtLogin islands{LoginStep::IslandTables, [](const S2CLogin& reply) {
-    TableManager::AddTableIsland(reply.islandConfig);
-    TableManager::setIslandList(reply.islandList);
-}};
-static const AtLogin petLevels{
-    LoginStep::PetLevels, [](const S2CLogin& reply) { TableManager::loadServerPetData(reply.petLevelConfigMap); }};
+                                 TableManager::AddTableIsland(reply.islandConfig);
+                                 TableManager::setIslandList(reply.islandList);
+                             }};
+static const AtLogin petLevels{LoginStep::PetLevels, [](const S2CLogin& reply) {
+                                   TableManager::loadServerPetData(reply.petLevelConfigMap);
+                               }};
 static const ReleasedAtRestart atRestart{ReleaseStep::Tables, TableManager::Release};
 
 namespace {
@@ -128,7 +129,7 @@ void TableManager::loadServerPetData(const Json& map) {
 }
 
 void TableManager::loadServerPetDataByPet(int32_t petId, const Json& rows) {
-    if (rows.is_null()) return;
+    if (!rows.is_array()) return;
     auto& levels = tables.petDatas[petId];
     for (const Json& row : rows) levels.push_back(ServerTablePetData::Parse(petId, row));
 }

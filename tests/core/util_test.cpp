@@ -10,8 +10,6 @@ namespace {
 
 using testing::ElementsAre;
 
-const int englishNumbers = setenv("LC_ALL", "C", 1);
-
 TEST(Util, NumbersAreShortenedForThePlayer) {
     struct {
         std::int64_t num;
@@ -46,7 +44,8 @@ TEST(Util, VersionsCompareAsNumbers) {
 }
 
 TEST(Util, NamesHoldNeitherEmojisNorPunctuation) {
-    for (const char* name : {"O'Neil-Smith", "Zoë 7", "小明", "Łukasz"}) EXPECT_TRUE(Util::isValidName(name)) << name;
+    for (const char* name : {"O'Neil-Smith", "Zoë 7", "小明", "Łukasz"})
+        EXPECT_TRUE(Util::isValidName(name)) << name;
     for (const char* name : {"a_b", "Hey!", "©", "😀", "❤️", "1\u20E3\uFE0F", "a \uFE0F"})
         EXPECT_FALSE(Util::isValidName(name)) << name;
     EXPECT_EQ(Util::getMd5("abc"), "900150983cd24fb0d6963f7d28e17f72");
@@ -70,7 +69,8 @@ TEST(Util, RewardsFlyAroundOneSide) {
     const Vec3 from(0, 0, 0), to(2, 2, 0), below(2, -2, 0);
     EXPECT_THAT(Util::getAverageBezierPath(from, to, true), ElementsAre(to, Vec3(0, 1, 1), Vec3(1, 2, 1)));
     EXPECT_THAT(Util::getAverageBezierPath(from, to, false), ElementsAre(to, Vec3(1, 0, 1), Vec3(2, 1, 1)));
-    EXPECT_THAT(Util::getAverageBezierPath(from, below, true), ElementsAre(below, Vec3(1, 0, 1), Vec3(2, -1, 1)));
+    EXPECT_THAT(Util::getAverageBezierPath(from, below, true),
+                ElementsAre(below, Vec3(1, 0, 1), Vec3(2, -1, 1)));
 }
 
 TEST(Util, TheUpdateDialogStays) {

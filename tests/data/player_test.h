@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "game/core/event_manager.h"
+#include "game/core/release_order.h"
 #include "game/data/local_storage.h"
 #include "game/data/profile_manager.h"
 #include "tests/app_test.h"
@@ -24,10 +25,7 @@ protected:
         events.AddListener(EventManager::Keys::ShowEntranceRedDot, {&ear, &Ear::onRedDot});
         login(R"({"_id": "abc", "coins": 100, "spins": 50, "shields": 1, "island": {"id": 3}})");
     }
-    ~PlayerTest() override {
-        KProfileManager::Release();
-        EventManager::Release();
-    }
+    ~PlayerTest() override { ReleasedAtRestart::releaseAll(); }
 
     KProfileManager& player() { return KProfileManager::Instance(); }
     void login(const char* profile) { player().SetProfile(KProfile::Parse(parseJson(profile))); }

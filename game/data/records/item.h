@@ -23,7 +23,8 @@ struct Item : Record<Item> {
         key("guid", guid, When::ReadOnly)("expiredTime", expiredTime, When::ReadOnly);
     }
 
-    std::string toString() const;  // "[Coin,100,0]"
+    std::string DisplayText(int32_t bet) const;  // as the result of a spin: "3 Shields"
+    std::string toString() const;                // "[Coin,100,0]"
     static Shared<Item> copyItem(const Shared<Item>& src);
     static Items copyItems(const Items& src);
 

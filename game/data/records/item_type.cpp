@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "game/core/saturate.h"
+
 using enum ItemType;
 using enum CountText;
 
@@ -57,5 +59,6 @@ static constexpr ItemKind kinds[] = {
 ItemKind itemKind(ItemType type) {
     const auto* kind = std::ranges::find(kinds, type, &ItemKind::type);
     if (kind != std::end(kinds)) return *kind;
-    return {type, "", static_cast<int32_t>(type) + 100, false, OnDemand, "", white, Credit::None};
+    return {type,  "",          saturatedSum(static_cast<int32_t>(type), 100), false, OnDemand, "",
+            white, Credit::None};
 }

@@ -29,6 +29,7 @@ struct PetSkillRet : Record<PetSkillRet> {
 
     void keys(Keys& key) {
         key("skillExp", skillExp)("skillUsed", skillUsed)("levelSrc", levelSrc)("levelDest", levelDest);
-        key("srcExp", srcExp)("starsAdd", starsAdd)("petLevelConfigList", petLevelConfigList, When::Present);
+        key("srcExp", srcExp)("starsAdd", starsAdd);
+        key("petLevelConfigList", petLevelConfigList, key.reading() ? When::Present : When::Always);
     }
 };

@@ -41,20 +41,17 @@ double realOf(const Json* node) {
 int64_t integerOf(const Json* node) {
     if (!node) return 0;
     switch (node->type()) {
-        case Json::value_t::number_integer:
-            return *node->get_ptr<const Json::number_integer_t*>();
+        case Json::value_t::number_integer: return *node->get_ptr<const Json::number_integer_t*>();
         case Json::value_t::number_unsigned:
             return static_cast<int64_t>(std::min<uint64_t>(*node->get_ptr<const Json::number_unsigned_t*>(),
                                                            std::numeric_limits<int64_t>::max()));
-        case Json::value_t::number_float:
-            return wholePart(*node->get_ptr<const Json::number_float_t*>());
+        case Json::value_t::number_float: return wholePart(*node->get_ptr<const Json::number_float_t*>());
         case Json::value_t::string: {
             const std::string& text = node->get_ref<const std::string&>();
             int64_t number = 0;
             return readText(text, number) ? number : wholePart(realOf(node));
         }
-        default:
-            return 0;
+        default: return 0;
     }
 }
 
@@ -127,7 +124,8 @@ Keys Keys::writer(Json& target, bool failed) {
 Keys Keys::in(std::string_view name, When when) {
     Keys inner = target_ ? writer(skip_ ? *target_ : (*target_)[std::string(name)]) : Keys(find(name));
     inner.failed_ = failed_;
-    inner.skip_ = skip_ || (reading() && leavesAlone(inner.source_, when));
+    inner.skip_ =
+        skip_ || (reading() && leavesAlone(inner.source_.isObject() ? inner.source_ : Source(), when));
     return inner;
 }
 
@@ -148,6 +146,7 @@ Keys& Keys::visit(std::string_view name, void* field, When when, void (*read)(vo
     if (target_) {
         if (when == When::ReadOnly) return *this;
         Json value = write(field);
+        if (when == When::Given && value.is_null()) value = Json::array();
         const bool leftOut = when == When::Present
                                  ? value.is_null()
                                  : (when == When::Filled || when == When::NotEmpty) && isEmpty(value);

@@ -74,7 +74,7 @@ enum class When {
     Present,   // an absent key or null leaves the value alone; a missing value is not written
     Filled,    // so does an empty list, which is not written either
     NotEmpty,  // read always, not written when empty
-    Given,     // a list that is never missing: null reads as empty
+    Given,     // a list that is never missing: null reads as empty, and none is written as empty
     ReadOnly,  // never written
 };
 

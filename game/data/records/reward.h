@@ -29,7 +29,10 @@ struct Reward : Record<Reward> {
     int64_t time = 0;
     Json data;  // of that reason
 
-    void keys(Keys& key) { key("id", id)("items", items)("reason", reason)("time", time)("data", data); }
+    void keys(Keys& key) {
+        key("id", id)("items", items, key.reading() ? When::Always : When::Given);
+        key("reason", reason)("time", time)("data", data);
+    }
 
     int64_t getItemCount(ItemType itemType) const;
 };
@@ -44,4 +47,6 @@ struct Gift : Record<Gift, Missing::Blank> {
     int64_t time = 0;
 
     void keys(Keys& key) { key("id", id)("item", item)("sender", sender)("time", time); }
+
+    static Shared<KPlayer> getSelfInfo();  // the sender of the player's own gifts
 };
