@@ -41,6 +41,20 @@ function bundles(folder, target)
     end
 end
 
+-- A language that lacks one of the tables with texts gets the English one under its own name.
+local function withEnglishForTheRest(tables)
+    local all, known = {}, {}
+    for _, part in ipairs(tables) do all[#all + 1], known[part.name] = part, true end
+    for _, english in ipairs(tables) do
+        for _, locale in ipairs(tables) do
+            local base, language = english.name:match("^(.+)_en%.json$"), locale.name:match("^locale_(.+)%.json$")
+            local name = base and language and base .. "_" .. language .. ".json"
+            if name and not known[name] then table.insert(all, {name = name, file = english.file}) end
+        end
+    end
+    return all
+end
+
 -- Files of the content server that a first start finds in the app's package.
 local brought = {"Version/inapp_local.version"}
 function bring(path)
@@ -57,7 +71,7 @@ for _, part in ipairs(files("pictures/atlases")) do write("package/" .. part.nam
 
 -- Tables: one built-in bundle, and a file each that the server can replace
 local tables = files("tables")
-write("package/Config/configs.ab", tables)
+write("package/Config/configs.ab", withEnglishForTheRest(tables))
 for _, part in ipairs(tables) do
     write("content/Config/" .. part.name, {part})
     bring("Config/" .. part.name)

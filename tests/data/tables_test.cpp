@@ -11,10 +11,6 @@ using testing::IsEmpty;
 
 class Tables : public PlayerTest {
 protected:
-    ~Tables() override {
-        TableManager::Release();
-        ConfigManager::Release();
-    }
     // As if it had been downloaded
     static void publish(const std::string& name, const std::string& json) {
         Files::write(ResUtil::PersistDataPath() + "Config/" + name + ".json", json);
@@ -24,49 +20,52 @@ protected:
 
 TEST_F(Tables, AConfigurationIsAFileOrASectionAndAMissLasts) {
     EXPECT_EQ(config().adOpen, 3);
-    EXPECT_TRUE(config().LoadConfigByName("shop").is_null());
+    EXPECT_TRUE(config().LoadConfigByName("fair").is_null());
     publish("game_config", R"({"generalConfig": {"log": {"logCoin": 1}, "cardCollect": {"openIslandId": 5}},
-                               "pet_func": {"cdTimeFreeFood": 1}, "shop": {"a": 1}, "extra": 2})");
+                               "pet_func": {"cdTimeFreeFood": 1}, "fair": {"a": 1}, "extra": 2})");
     publish("special_cards", R"({"wildCards": []})");
     config().reloadGameConfig();
     EXPECT_EQ(config().cardOpenIsland, 5);
     EXPECT_EQ(config().adOpen, 0);  // open from the start
     EXPECT_EQ(config().getLogSwitch(), parseJson(R"({"logCoin": 1})"));
 
-    EXPECT_TRUE(config().LoadConfigByName("shop").is_null());  // asked for before it was there
+    EXPECT_TRUE(config().LoadConfigByName("fair").is_null());  // asked for before it was there
     EXPECT_EQ(config().LoadConfigByName("extra"), 2);
     EXPECT_EQ(TableManager::getPetFunCfg()->cdTimeFreeFood, 1);
     EXPECT_TRUE(config().LoadConfigByName("special_cards").is_null());  // game_config says there are none
 
     publish("game_config", "{\"generalConfig\": {\"car");
     config().reloadGameConfig();
-    EXPECT_EQ(config().cardOpenIsland, 5);
+    EXPECT_EQ(config().adOpen, 3);  // as the built-in one says
 }
 
 TEST_F(Tables, IslandsThatComeAgainHaveASecondName) {
-    publish("island_extra_en", R"([{"id": 1, "name": "egypt", "displayName": "Egypt"}])");
-    EXPECT_EQ(TableManager::GetIslandExtraById(1)->displayName, "Egypt");
+    publish("island_extra_en", R"([{"id": 1, "name": "atlantis", "displayName": "Atlantis"}])");
+    EXPECT_EQ(TableManager::GetIslandExtraById(1)->displayName, "Atlantis");
 
     TableManager::ClearIslandExtra();
-    TableManager::setIslandList({"egypt", "norway", "egypt"});
+    publish("island_extra2_en", "null");  // in place of the built-in one
+    TableManager::setIslandList({"atlantis", "norway", "atlantis"});
     const auto names = [] {
         std::vector<std::string> names;
         for (const auto& island : TableManager::GetIslandExtras()) names.push_back(island->displayName);
         return names;
     };
-    EXPECT_THAT(names(), ElementsAre("Egypt", "norway", "Egypt"));
+    EXPECT_THAT(names(), ElementsAre("Atlantis", "norway", "Atlantis"));
 
-    publish("island_extra2_en", R"([{"name": "egypt", "displayName": "Egypt by night"}])");
+    publish("island_extra2_en", R"([{"name": "atlantis", "displayName": "Atlantis by night"}])");
     TableManager::ClearIslandExtra();
     ConfigManager::Release();
-    EXPECT_THAT(names(), ElementsAre("Egypt", "norway", "Egypt by night"));
-    EXPECT_EQ(TableManager::GetIslandExtraById(3)->name, "egypt");
+    EXPECT_THAT(names(), ElementsAre("Atlantis", "norway", "Atlantis by night"));
+    EXPECT_EQ(TableManager::GetIslandExtraById(3)->name, "atlantis");
 }
 
 TEST_F(Tables, CardsAreFoundByTheRangeOfTheirId) {
-    publish("cards_en", R"([{"id": 100, "name": "Sun"}, {"id": 440101, "name": "Moon"}, {"id": 99, "name": "No"}])");
+    publish("cards_en",
+            R"([{"id": 100, "name": "Sun"}, {"id": 440101, "name": "Moon"}, {"id": 99, "name": "No"}])");
     publish("special_cards", R"({"wildCards": [{"id": 99, "name": "Wild"}]})");
-    publish("cardpacks_en", R"([{"id": 69, "rewards": []}, {"id": 70}, {"id": 4401, "rewards": [{"itemType": 2}]}])");
+    publish("cardpacks_en",
+            R"([{"id": 69, "rewards": []}, {"id": 70}, {"id": 4401, "rewards": [{"itemType": 2}]}])");
     EXPECT_EQ(TableManager::GetCardById(99)->name, "Wild");
     EXPECT_EQ(TableManager::GetCardById(100)->name, "Sun");
     EXPECT_EQ(TableManager::GetCardById(440101)->name, "Moon");
@@ -80,7 +79,8 @@ TEST_F(Tables, CardsAreFoundByTheRangeOfTheirId) {
 TEST_F(Tables, PetLevelsPileUpAndTheFirstCounts) {
     const Json levels = parseJson(R"([{"level": 1, "exp": 10}, {"level": 2, "exp": 20}])");
     TableManager::loadServerPetData({{"1", levels}, {"2", levels}, {"x", levels}});
-    TableManager::loadServerPetDataByPet(1, parseJson(R"([{"level": 2, "exp": 99}, {"level": 3, "exp": 30}])"));
+    TableManager::loadServerPetDataByPet(1,
+                                         parseJson(R"([{"level": 2, "exp": 99}, {"level": 3, "exp": 30}])"));
     EXPECT_EQ(TableManager::getPetData(1, 2)->exp, 20);
     EXPECT_EQ(TableManager::getPetData(1, 9), nullptr);
     EXPECT_EQ(TableManager::getPetData(1, 9, true)->level, 3);
@@ -119,17 +119,22 @@ TEST_F(Tables, NoJsonIsTooWildForThem) {
         TableCardsForChest::Parse(json), TableRareCardList::Parse(json), TableIslandExtra::Parse(json);
         TablePetDes::Parse(json), TablePetFun::Parse(json), TableShop::Parse(json), TableFBIDs::Parse(json);
         TableQuestBonusWheel::Parse(json), TableGuideDialog::Parse(json), TableLocale::ConvertFrom(json);
-        TableIsland::Parse(json), TableManager::loadServerPetData(json), TableManager::loadServerPetDataByPet(1, json);
+        TableIsland::Parse(json), TableManager::loadServerPetData(json),
+            TableManager::loadServerPetDataByPet(1, json);
         if (const auto chests = TableChestEquip::Parse(json)) {
             chests->getEquipIds(1, ItemType::EquipWoodenChest);
             chests->getEquipCount(1, ItemType::EquipWoodenChest);
         }
     };
-    for (const char* value : {"null", "5", "\"5\"", "true", "[]", "{}", "[null, 5, [], {}]", "[[1], [1, 2]]"}) {
+    for (const char* value :
+         {"null", "5", "\"5\"", "true", "[]", "{}", "[null, 5, [], {}]", "[[1], [1, 2]]"}) {
         const Json json = parseJson(value);
         readAll(json);
-        readAll({json, {{"id", json}, {"name", json}, {"cards", json}, {"islandRange", json}, {"buildings", json}}});
-        for (const char* key : {"wildCards", "chests", "unlockList", "equipChestsRanges", "winRates", "1", "buildings"})
+        readAll(
+            {json,
+             {{"id", json}, {"name", json}, {"cards", json}, {"islandRange", json}, {"buildings", json}}});
+        for (const char* key :
+             {"wildCards", "chests", "unlockList", "equipChestsRanges", "winRates", "1", "buildings"})
             readAll({{key, json}});
     }
 }
@@ -182,9 +187,9 @@ TEST_F(GameTables, PetsAndEquipmentAreKnown) {
     TableManager::loadServerPetData(parseJson(Files::read("assets/tables/pet_levels.json").value()));
     for (int32_t pet : {1, 2, 3}) {
         const auto texts = TableManager::getPetDesCfg(pet);
-        for (const Str& key : {texts->petName, texts->contentReward, texts->contentPercent, texts->contentNext,
-                               texts->contentActivation, texts->contentUpgrade, texts->contentSkill,
-                               texts->contentNextLevel, texts->contentLevelUp})
+        for (const Str& key : {texts->petName, texts->contentReward, texts->contentPercent,
+                               texts->contentNext, texts->contentActivation, texts->contentUpgrade,
+                               texts->contentSkill, texts->contentNextLevel, texts->contentLevelUp})
             EXPECT_TRUE(hasText(key)) << key;
         EXPECT_TRUE(TableManager::getPetFunCfg()->petUnlockDic.contains(pet));
         EXPECT_TRUE(TableManager::getPetData(pet, 10));
@@ -195,6 +200,12 @@ TEST_F(GameTables, PetsAndEquipmentAreKnown) {
         for (int32_t id : chests->getEquipIds(island, ItemType::EquipMagicalChest))
             EXPECT_TRUE(TableManager::getEquipCfg()->configObject.contains(std::to_string(id))) << id;
     }
+}
+
+TEST_F(GameTables, EveryLanguageHasItsTablesWithTexts) {
+    for (const char* language : {"en", "de", "fr", "pt", "es", "in_ID", "zht", "pl", "it"})
+        for (std::string table : {"cards_", "cardpacks_", "guide_dialog_", "island_extra_"})
+            EXPECT_FALSE(config().LoadConfigByName(table + language).empty()) << table << language;
 }
 
 TEST_F(GameTables, TheTutorialHasAllItsDialogs) {
