@@ -37,8 +37,8 @@ Json withoutSecrets(Json json) {
 // Devices spread over the ports, and each keeps its own from run to run.
 int portOfDevice(const List<std::int32_t>& ports) {
     if (ports.empty()) return 0;
-    std::uint32_t hash = 0;
-    for (unsigned char letter : DeviceHelper::Instance().GetUDID()) hash = hash * 31 + letter;
+    std::uint32_t hash = 2166136261;  // FNV-1a
+    for (unsigned char letter : DeviceHelper::Instance().GetUDID()) hash = (hash ^ letter) * 16777619;
     return ports[hash % ports.size()];
 }
 
