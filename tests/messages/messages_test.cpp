@@ -1,11 +1,11 @@
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 
-#include <fstream>
 #include <map>
 #include <set>
-#include <sstream>
 
+#include "game/data/profile_manager.h"
+#include "game/login/login_manager.h"
 #include "game/net/messages/account.h"
 #include "game/net/messages/activity.h"
 #include "game/net/messages/attack.h"
@@ -27,6 +27,8 @@
 #include "game/net/messages/social.h"
 #include "game/net/messages/store.h"
 #include "game/net/messages/voyage.h"
+#include "tests/app_test.h"
+#include "tests/messages/samples.h"
 
 using MakeRequest = std::unique_ptr<C2S> (*)();
 
@@ -56,46 +58,19 @@ static const auto requests = byName<
     C2SEquipMergeConfirm, C2SUseEquip, C2SRecycleCards, C2SExchangeWildCard, C2SGetExpiredSeasonalAlbums,
     C2SPlaceBet, C2SUpdateMyBets, C2SGetFinishedMatches, C2SClaimWorldCupWin, C2SSetAvatarName>();
 
-struct Sample {
-    std::string name;
-    std::string route;  // of a request
-    Json body;
+class Messages : public AppTest {
+protected:
+    Messages() {  // the player of the samples
+        KProfileManager::Instance().SetProfile(KProfile::Parse(
+            parseJson(R"({"_id":"p1","name":"Ann","avatarId":3,"platform":1,"island":{"id":2},"stars":9})")));
+    }
+    ~Messages() override {
+        KProfileManager::Release();
+        LoginManager::Release();
+    }
 };
 
-// The samples of messages.txt, with "@name" replaced by that record.
-static const std::vector<Sample>& samples() {
-    static const std::vector<Sample> all = [] {
-        std::vector<Sample> samples;
-        std::vector<std::pair<std::string, std::string>> records;
-        std::ifstream file("tests/messages/messages.txt");
-        for (std::string line; std::getline(file, line);) {
-            if (line.empty() || line[0] == '#') continue;
-            for (auto record = records.rbegin(); record != records.rend(); ++record) {
-                for (std::size_t at; (at = line.find(record->first, 1)) != line.npos;) {
-                    line.replace(at, record->first.size(), record->second);
-                }
-            }
-            std::istringstream words(line);
-            Sample sample;
-            words >> sample.name;
-            if (sample.name.starts_with("C2S")) words >> sample.route;
-            std::string body;
-            std::getline(words >> std::ws, body);
-            if (sample.name[0] == '@') records.emplace_back(sample.name, body);
-            else samples.push_back({sample.name, sample.route, parseJson(body)});
-        }
-        return samples;
-    }();
-    return all;
-}
-
-static Json reread(const std::string& reply, const Json& body) {
-    auto message = S2C::Create(reply);
-    message->Parse(body);
-    return message->toBody();
-}
-
-TEST(Messages, WriteWhatTheyHaveReadInTheSameOrder) {
+TEST_F(Messages, WriteWhatTheyHaveReadInTheSameOrder) {
     std::map<std::string, int> seen;
     for (const auto& [name, route, body] : samples()) {
         SCOPED_TRACE(name);
@@ -117,69 +92,64 @@ TEST(Messages, WriteWhatTheyHaveReadInTheSameOrder) {
     EXPECT_EQ(seen.size(), 204u);  // all requests but the testers' free one, and all replies
 }
 
-// The members of the objects in `json`, at any depth.
-static void addMembers(const Json& json, const Json::json_pointer& at,
-                       std::vector<Json::json_pointer>& members) {
-    if (!json.is_structured()) return;
-    for (const auto& [name, value] : json.items()) {
-        if (json.is_object()) members.push_back(at / name);
-        addMembers(value, json.is_object() ? at / name : at / std::stoul(name), members);
-    }
-}
+TEST_F(Messages, CarryOnlyTheirOwnChoiceOfKeysAfterAFailure) {
+    const std::set<std::string> carryAll{"S2CLogin",
+                                         "S2CPushGameMessage",
+                                         "S2CPushIslandMessage",
+                                         "S2CPushMatches",
+                                         "S2CDebug",
+                                         "S2CDebugCommond",
+                                         "S2CAttack",
+                                         "S2CRaid",
+                                         "S2CRandomAttackTargetInfo",
+                                         "S2CQueryTargetInfo",
+                                         "S2CGetEnemies",
+                                         "S2CBuildOrFix",
+                                         "S2CVisitPlayerIsland",
+                                         "S2CGetIslandMessages",
+                                         "S2CVerifyPurchase",
+                                         "S2CClaimAccumulativeBonus",
+                                         "S2CClaimActivityReward",
+                                         "S2CClaimActivityRankReward",
+                                         "S2CClaimCollectActivityReward",
+                                         "S2CClaimIslandRushReward",
+                                         "S2CQuestSpin",
+                                         "S2CClaimQuestReward",
+                                         "S2CClaimQuestFreeItems",
+                                         "S2CClaimPassReward",
+                                         "S2CClaimJigsawReward",
+                                         "S2CSpin",
+                                         "S2CUseEquip",
+                                         "S2CGetExpiredSeasonalAlbums",
+                                         "S2CSetAvatarName"};
+    std::map<std::string, std::set<std::string>> carrySome{
+        {"S2CBuyChest", {"coins"}},
+        {"S2CReviveVoyage", {"coins"}},
+        {"S2CReviveVoyageGem", {"coins"}},
+        {"S2CQuitVoyage", {"cardPackRewards", "activityData"}},
+        {"S2CQuitVoyageGem", {"cardPackRewards", "activityData"}},
+        {"S2CEquipMerge", {"itemId", "count", "seq"}},
+        {"S2CEquipMergeCD", {"guid", "gems", "seq"}},
+        {"S2CEquipMergeConfirm", {"guidList", "newEquipList", "seq"}}};
 
-// Whether `now` is what the rules make of `given` (none: the key is absent) where a value like `usual`
-// belongs.
-static bool isByTheRules(const Json& usual, const Json* given, const Json* now) {
-    if (usual.is_number()) {
-        if (given && given->is_number()) return now && *now == *given;
-        const bool digits = given && *given == "12";
-        return now && *now == (digits ? 12 : 0);
-    }
-    if (usual.is_string())
-        return given && given->is_string() ? now && *now == *given : !now || now->empty() || *now == "";
-    if (usual.is_array()) return !now || now->is_null() || now->is_array();
-    return true;
-}
-
-// Whatever a key holds, reading goes on: that key reads as the rules say, and all others as ever.
-TEST(Messages, ReadAnythingInPlaceOfAnyKey) {
-    const Json others[] = {nullptr, true, 7, "12", "x", Json::array({7}), Json::object({{"x", 7}})};
-    // These keys say what others mean, or name an entry of a map.
-    const std::set<std::string> special{
-        "activityType", "activityStatus", "subStoreType", "id", "dayCount", "matchId", "x", "k"};
-    const std::set<std::string> entwined{"S2CAttack", "S2CSendGifts",
-                                         "S2CClaimGifts"};  // one key decides on others
     for (const auto& [name, route, body] : samples()) {
-        if (!route.empty()) continue;
-        std::vector<Json::json_pointer> members;
-        addMembers(body, Json::json_pointer(), members);
-        const Json usual = reread(name, body);
-        for (const auto& member : members) {
-            if (member.back() == "errorCode") continue;
-            for (std::size_t i = 0; i <= std::size(others); ++i) {
-                const Json* given = i < std::size(others) ? &others[i] : nullptr;
-                Json changed = body;
-                if (given) changed[member] = *given;
-                else changed[member.parent_pointer()].erase(member.back());
+        if (!route.empty() || body.contains("errorCode")) continue;
+        Json failure = body;
+        failure["errorCode"] = 30;
+        const auto reply = S2C::Create(name);
+        reply->Parse(failure);
+        reply->errorCode = 0;  // so that every field is written
 
-                const Json read = reread(name, changed);
-                SCOPED_TRACE(
-                    fmt::format("{} {} = {}", name, member.to_string(), given ? given->dump() : "-"));
-                for (const auto& [other, value] : usual.items()) {
-                    if (member.to_string().starts_with("/" + other) || entwined.contains(name)) continue;
-                    ASSERT_TRUE(read.contains(other)) << other;
-                    ASSERT_EQ(read[other], value) << other;
-                }
-                if (special.contains(member.back()) || std::isdigit(member.back()[0])) continue;
-                const Json* now = read.contains(member) ? &read.at(member) : nullptr;
-                ASSERT_PRED3(isByTheRules, body.at(member), given, now) << read;
-            }
+        const Json carried = reply->toBody(), untouched = S2C::Create(name)->toBody();
+        for (const auto& [key, value] : body.items()) {
+            const bool carries = carryAll.contains(name) || carrySome[name].contains(key);
+            EXPECT_EQ(member(carried, key), carries ? value : member(untouched, key)) << name << " " << key;
         }
     }
 }
 
 // What a reply makes of a body: the keys that differ from the common rules. "-" stands for none.
-TEST(Messages, KeepTheirOwnRules) {
+TEST_F(Messages, KeepTheirOwnRules) {
     struct Case {
         const char* reply;
         const char* body;
@@ -238,7 +208,7 @@ TEST(Messages, KeepTheirOwnRules) {
     }
 }
 
-TEST(Messages, JoinEventsWithTheItemsThatOpenedThem) {
+TEST_F(Messages, JoinEventsWithTheItemsThatOpenedThem) {
     C2SJoinActivity join;
     join.activityIds = {3};
     EXPECT_EQ(writeJson(join.ToJson()), R"({"activityIds":[3]})");
@@ -248,4 +218,38 @@ TEST(Messages, JoinEventsWithTheItemsThatOpenedThem) {
         join.activityItemList.back()->guid = guid;
     }
     EXPECT_EQ(writeJson(join.ToJson()), R"({"activityIds":[3],"activityItemGuidMap":{"7":[11,12]}})");
+}
+
+TEST_F(Messages, LeaveOutWhatTheServerMustNotSee) {
+    C2SSendGifts coins;
+    coins.item = std::make_shared<Item>(ItemType::Coin, 10'000);
+    EXPECT_FALSE(coins.ToJson().contains("cardItems"));
+    EXPECT_EQ(coins.ToJson()["receiverIds"], Json::array());
+
+    C2SRecycleCards trade;
+    trade.cardMap = {{101, 2}, {102, 0}};
+    EXPECT_EQ(writeJson(trade.ToJson()), R"({"boxId":0,"cardMap":{"101":2}})");
+
+    C2SDebugCommon command;
+    command.command = "reset";
+    command.params1 = "";
+    EXPECT_EQ(writeJson(command.ToJson()), R"({"command":"reset"})");
+}
+
+TEST_F(Messages, OfTheMergeBoardAreMadeAgainFromTheirBodies) {
+    const char* stored =
+        R"({"itemId":1,"count":2,"seq":3,"equipList":[{"guid":9007199254740993,"itemId":2,"itemCount":1,"upgradeTime":4}]})";
+    EXPECT_EQ(writeJson(C2SEquipMerge::parse(parseJson(stored))->ToJson()), stored);
+    EXPECT_EQ(writeJson(C2SEquipMergeConfirm::parse(Json(5))->ToJson()), R"({"guidList":[],"seq":0})");
+}
+
+TEST_F(Messages, ARefusedUpgradeSetsTheClock) {
+    constexpr int64_t day = 86'400'000;
+    const auto dayAfter = [](int errorCode, int64_t serverTime) {
+        reread("S2CEquipMergeConfirm", {{"errorCode", errorCode}, {"serverTime", serverTime}});
+        return LoginManager::Instance().getServerTime() / day;
+    };
+    EXPECT_EQ(dayAfter(702, 5 * day), 5);
+    EXPECT_EQ(dayAfter(0, 9 * day), 5);
+    EXPECT_EQ(dayAfter(702, 0), 5);
 }

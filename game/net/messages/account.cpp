@@ -14,7 +14,7 @@ void C2SGiveFeedback::keys(Keys& key) {
 
 void S2CGiveFeedback::keys(Keys&) {}
 
-void C2SSetGuideFinish::keys(Keys& key) { key("guideKeys", guideKeys); }
+void C2SSetGuideFinish::keys(Keys& key) { key("guideKeys", guideKeys, When::Given); }
 
 void C2SUploadNotification::keys(Keys& key) { key("token", token)("playerFlag", playerFlag); }
 

@@ -1,7 +1,7 @@
 #include "game/net/messages/activity.h"
 
 void C2SJoinActivity::keys(Keys& key) {
-    key("activityIds", activityIds);
+    key("activityIds", activityIds, When::Given);
     if (activityItemList.empty()) return;
 
     Map<int32_t, List<int64_t>> guids{std::map<int32_t, List<int64_t>>()};
@@ -64,6 +64,6 @@ void S2CClaimIslandRushReward::keys(Keys& key) {
     key("coins", coins)("spins", spins)("activityData", activityList, When::Present);
 }
 
-void C2SClaimBubbles::keys(Keys& key) { key("bubbles", bubbles); }
+void C2SClaimBubbles::keys(Keys& key) { key("bubbles", bubbles, When::Given); }
 
 void S2CClaimBubbles::keys(Keys& key) { key("bubbles", bubbles); }

@@ -31,7 +31,7 @@ void S2CRaid::keys(Keys& key) {
     key("stars", stars)("boomReward", boomReward, When::Present)("activityConfigs", activityConfigs);
 }
 
-void C2SRandomAttackTargetInfo::keys(Keys& key) { key("excludeIds", excludeIds); }
+void C2SRandomAttackTargetInfo::keys(Keys& key) { key("excludeIds", excludeIds, When::Given); }
 
 void S2CRandomAttackTargetInfo::keys(Keys& key) { key.always()("targetInfo", targetInfo); }
 

@@ -69,7 +69,7 @@ struct S2CRaid : Reply<S2CRaid> {
 };
 
 struct C2SRandomAttackTargetInfo : C2S {
-    List<Str> excludeIds{std::vector<Str>()};  // the player's friends
+    List<Str> excludeIds;  // the player's friends
 
     Str Route() const override { return "logic.islandHandler.randomAttackTargetInfo"; }
     void keys(Keys& key) override;

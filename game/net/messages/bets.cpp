@@ -4,7 +4,7 @@ void C2SPlaceBet::keys(Keys& key) { key("matchId", matchId)("result", result)("b
 
 void S2CPlaceBet::keys(Keys& key) { key("betInfo", betInfo); }
 
-void C2SUpdateMyBets::keys(Keys& key) { key("activityId", activityId)("matchIds", matchIds); }
+void C2SUpdateMyBets::keys(Keys& key) { key("activityId", activityId)("matchIds", matchIds, When::Given); }
 
 void S2CUpdateMyBets::keys(Keys& key) { key("activityInfo", activityData, When::Present); }
 

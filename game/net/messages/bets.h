@@ -23,7 +23,7 @@ struct S2CPlaceBet : Reply<S2CPlaceBet> {
 
 struct C2SUpdateMyBets : C2S {
     int32_t activityId = 0;
-    List<int32_t> matchIds{std::vector<int32_t>()};
+    List<int32_t> matchIds;
 
     Str Route() const override { return "logic.activityHandler.updateMyBets"; }
     void keys(Keys& key) override;

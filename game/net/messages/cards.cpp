@@ -1,6 +1,11 @@
 #include "game/net/messages/cards.h"
 
-void C2SRecycleCards::keys(Keys& key) { key("boxId", boxId)("cardMap", cardMap); }
+void C2SRecycleCards::keys(Keys& key) {
+    Map<int32_t, int32_t> chosen = std::map<int32_t, int32_t>();
+    for (const auto& [cardId, copies] : cardMap)
+        if (copies > 0) chosen[cardId] = copies;
+    key("boxId", boxId)("cardMap", key.reading() ? cardMap : chosen);
+}
 
 void S2CRecycleCards::keys(Keys& key) {
     key("items", items)("boxId", boxId)("cardsForChestsInfo", cardsForChestInfo);

@@ -1,7 +1,9 @@
 #include "game/net/messages/equipment.h"
 
+#include "game/login/login_manager.h"
+
 void C2SEquipMerge::keys(Keys& key) {
-    key("itemId", itemId)("count", count)("seq", seq)("equipList", equipList);
+    key("itemId", itemId)("count", count)("seq", seq)("equipList", equipList, When::Given);
 }
 
 void S2CEquipMerge::keys(Keys& key) {
@@ -18,11 +20,17 @@ void S2CEquipMergeCD::keys(Keys& key) {
     key.onFailure()("bagData", bagData, When::Present);
 }
 
-void C2SEquipMergeConfirm::keys(Keys& key) { key("guidList", guidList)("seq", seq); }
+void C2SEquipMergeConfirm::keys(Keys& key) { key("guidList", guidList, When::Given)("seq", seq); }
 
 void S2CEquipMergeConfirm::keys(Keys& key) {
     key.always()("guidList", guidList)("newEquipList", newEquipList)("seq", seq);
     key.onFailure()("bagData", bagData, When::Present)("serverTime", serverTime);
+}
+
+// The board took an upgrade for done too early: the clock is set right before anybody hears of it.
+void S2CEquipMergeConfirm::Parse(Source body) {
+    Reply::Parse(body);
+    if (serverTime != 0) LoginManager::Instance().updateServerTime(serverTime);
 }
 
 void C2SUseEquip::keys(Keys& key) { key("itemId", itemId)("equipType", equipType)("index", index); }

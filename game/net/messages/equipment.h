@@ -6,7 +6,7 @@
 // The merge board. It plays ahead of the server and keeps its requests until they are answered, also from one
 // start of the game to the next. When the server disagrees, it answers with the whole bag.
 
-struct C2SEquipMerge : C2S {
+struct C2SEquipMerge : StoredRequest<C2SEquipMerge> {
     int32_t itemId = 0;  // of the pieces merged
     int32_t count = 0;
     int32_t seq = 0;
@@ -27,7 +27,7 @@ struct S2CEquipMerge : Reply<S2CEquipMerge> {
 };
 
 // Cuts the wait for an upgrade.
-struct C2SEquipMergeCD : C2S {
+struct C2SEquipMergeCD : StoredRequest<C2SEquipMergeCD> {
     int64_t guid = 0;
     int32_t opType = 0;  // 1 for gems, 2 for an ad
     int32_t seq = 0;
@@ -48,7 +48,7 @@ struct S2CEquipMergeCD : Reply<S2CEquipMergeCD> {
 };
 
 // Takes up the upgrades whose time has passed.
-struct C2SEquipMergeConfirm : C2S {
+struct C2SEquipMergeConfirm : StoredRequest<C2SEquipMergeConfirm> {
     List<int64_t> guidList;
     int32_t seq = 0;
 
@@ -61,9 +61,10 @@ struct S2CEquipMergeConfirm : Reply<S2CEquipMergeConfirm> {
     List<Shared<EquipInfo>> newEquipList;
     int32_t seq = 0;
     List<Shared<EquipInfo>> bagData;
-    int64_t serverTime = 0;
+    int64_t serverTime = 0;  // comes with a failure, and sets the clock
 
     void keys(Keys& key) override;
+    void Parse(Source body) override;
 };
 
 // Takes a new weapon in hand.

@@ -8,7 +8,7 @@ void S2CGetItemChange::keys(Keys& key) { key("itemChangeList", itemChangeList); 
 
 void S2CGetRewards::keys(Keys& key) { key("rewards", rewards); }
 
-void C2SClaimRewards::keys(Keys& key) { key("rewardIds", rewardIds); }
+void C2SClaimRewards::keys(Keys& key) { key("rewardIds", rewardIds, When::Given); }
 
 void S2CClaimRewards::keys(Keys& key) {
     key("rewardIds", rewardIds)("itemsList", itemsList, When::Given);

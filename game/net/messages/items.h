@@ -24,8 +24,8 @@ struct C2SGetItemChange : C2S {
 
 // What others took while the player was away.
 struct S2CGetItemChange : Reply<S2CGetItemChange> {
-    List<Json>
-        itemChangeList;  // each with itemType (0 coins, 1 shields), reason (0 attack, 1 raid), itemCount
+    // Each with "itemType" (0 coins, 1 shields), "reason" (0 attack, 1 raid) and "itemCount"
+    List<Json> itemChangeList;
 
     void keys(Keys& key) override;
 };

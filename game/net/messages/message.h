@@ -42,6 +42,13 @@ public:
     virtual void keys(Keys&) {}
 };
 
+// A request that is kept as its body, and made again from that.
+template <class T>
+struct StoredRequest : C2S {
+    static constexpr Missing missing = Missing::Blank;
+    static Shared<T> parse(Source body) { return readRecord<T>(body); }
+};
+
 // A reply or a push. After a failure its fields stay as they are, but for the keys marked as `always` or
 // `onFailure`.
 class S2C : public IProtocol {

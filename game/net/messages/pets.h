@@ -42,7 +42,7 @@ struct S2CHatchPet : Reply<S2CHatchPet> {
 };
 
 // Chooses the pet that joins attacks and raids.
-struct C2SSetPetInBattle : C2S {
+struct C2SSetPetInBattle : StoredRequest<C2SSetPetInBattle> {
     int32_t petId = 0;
 
     Str Route() const override { return "logic.logicHandler.setPetInBattle"; }

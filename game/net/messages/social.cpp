@@ -14,7 +14,9 @@ void S2CGetGifts::keys(Keys& key) {
 }
 
 void C2SSendGifts::keys(Keys& key) {
-    key("sender", sender)("receiverIds", receiverIds)("receiverLevels", receiverLevels)("item", item);
+    Shared<KPlayer> sender = key.reading() ? nullptr : Gift::getSelfInfo();
+    key("sender", sender)("receiverIds", receiverIds, When::Given);
+    key("receiverLevels", receiverLevels, When::Given)("item", item);
     key("cardItems", cardItems, When::Present);
 }
 
@@ -24,7 +26,7 @@ void S2CSendGifts::keys(Keys& key) {
     else key("sendInfos", sendInfos);
 }
 
-void C2SClaimGifts::keys(Keys& key) { key("giftIds", giftIds); }
+void C2SClaimGifts::keys(Keys& key) { key("giftIds", giftIds, When::Given); }
 
 void S2CClaimGifts::keys(Keys& key) {
     key("giftIds", giftIds)("items", items);
@@ -38,11 +40,11 @@ void S2CClaimGifts::keys(Keys& key) {
     }
 }
 
-void C2SRemoveGifts::keys(Keys& key) { key("giftIds", giftIds); }
+void C2SRemoveGifts::keys(Keys& key) { key("giftIds", giftIds, When::Given); }
 
 void S2CRemoveGifts::keys(Keys&) {}
 
-void C2SInviteFbFriends::keys(Keys& key) { key("fbIdList", fbIdList); }
+void C2SInviteFbFriends::keys(Keys& key) { key("fbIdList", fbIdList, When::Given); }
 
 void S2CInviteFbFriends::keys(Keys&) {}
 

@@ -36,9 +36,8 @@ struct S2CGetGifts : Reply<S2CGetGifts> {
     void keys(Keys& key) override;
 };
 
-// Coins or spins for some friends, or cards for one.
+// Coins or spins from the player for some friends, or cards for one.
 struct C2SSendGifts : C2S {
-    Shared<KPlayer> sender;  // the player
     List<Str> receiverIds;
     List<int32_t> receiverLevels;  // their islands; 1 for cards
     Shared<Item> item;

@@ -10,7 +10,8 @@ void S2CGetStore::keys(Keys& key) {
     readStore(key, "gemsStore", gemsStore, When::Always, "gems");
 
     readStore(key, "specialStore", specialStore, When::Always, "special");
-    List<int32_t> range = key.reading() ? nullptr : storeIslandRangeDic["specialStore"];
+    const auto known = storeIslandRangeDic.find("specialStore");
+    List<int32_t> range = known == storeIslandRangeDic.end() ? nullptr : known->second;
     key.in("specialStore")("islandRange", range, When::Present);
     if (key.reading() && Succeed()) {
         storeIslandRangeDic = std::map<std::string, List<int32_t>>();
