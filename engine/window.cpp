@@ -3,7 +3,9 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <array>
 #include <cstdlib>
+#include <glm/common.hpp>
 #include <memory>
 #include <utility>
 
@@ -12,6 +14,7 @@
 #include "engine/camera.h"
 #include "engine/frame.h"
 #include "engine/log.h"
+#include "engine/settings.h"
 #include "engine/stage.h"
 #include "engine/texture.h"
 
@@ -19,6 +22,10 @@ namespace {
 
 SDL_Window* window = nullptr;  // none when headless
 Vec2 screen{640, 1136};
+SDL_Point margin{0, 0};  // pixels of the window to the left of the screen, and above it
+
+// Screens are laid out for what lies between a tablet and the longest phone: height by width.
+const float widest = 4.0f / 3, narrowest = 2.25f;
 
 // Draws with the graphics chip.
 class Chip : public Device {
@@ -30,6 +37,8 @@ public:
         SDL_RenderSetClipRect(renderer_, nullptr);
         SDL_SetRenderDrawColor(renderer_, 0, 0, 0, 255);
         SDL_RenderClear(renderer_);
+        SDL_Rect shown{margin.x, margin.y, int(screen.x), int(screen.y)};
+        SDL_RenderSetViewport(renderer_, &shown);
     }
     void show() { SDL_RenderPresent(renderer_); }
 
@@ -86,31 +95,73 @@ private:
 std::unique_ptr<Chip> chip;  // one of the two draws the window
 std::unique_ptr<Picture> picture;
 
-void openWindow(const AppOptions& options) {
-    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
-    std::atexit(SDL_Quit);
-    if (SDL_Init(SDL_INIT_VIDEO) == 0)
-        window =
-            SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                             options.width, options.height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
-    if (!window) return logError("There is no window: {}", SDL_GetError());
-    if (auto* renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED))
-        chip = std::make_unique<Chip>(renderer);
+// In its own shape, and no larger than the desk has room for.
+Vec2 sizeOnDesk(Vec2 wanted) {
+    const int titleBar = 48;
+    SDL_Rect desk;
+    if (SDL_GetDisplayUsableBounds(0, &desk) != 0) return wanted;
+    return glm::round(wanted *
+                      std::min({1.0f, float(desk.w) / wanted.x, float(desk.h - titleBar) / wanted.y}));
 }
 
-void measure() {
+// Without one the system would imitate it, which starts later and draws slower than we do.
+bool hasGraphicsChip() {
+    return std::ranges::any_of(std::array{"/dev/dri", "/dev/nvidiactl", "/dev/dxg"}, Files::exists);
+}
+
+bool openWindow(const AppOptions& options) {
+    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11,wayland");  // none that only pretends
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
+    std::atexit(SDL_Quit);
+    if (SDL_Init(SDL_INIT_VIDEO) != 0) return false;
+    if (std::string_view(SDL_GetCurrentVideoDriver()) == "x11")  // which takes pixels as they are
+        SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
+    Vec2 size = sizeOnDesk(screen);
+    window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                              int(size.x), int(size.y), SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    if (!window) return false;
+    SDL_SetWindowMinimumSize(window, 120, 160);
+    bool withChip = Options::get("chip").is_null() ? hasGraphicsChip() : Options::flag("chip");
+    if (auto* renderer = withChip ? SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED) : nullptr)
+        chip = std::make_unique<Chip>(renderer);
+    return true;
+}
+
+Vec2 windowPoints() {
     int width = 0, height = 0;
-    if (chip) SDL_GetRendererOutputSize(SDL_GetRenderer(window), &width, &height);
-    else SDL_GetWindowSize(window, &width, &height);
-    Screen::resize(width, height);
+    SDL_GetWindowSize(window, &width, &height);
+    return {std::max(width, 1), std::max(height, 1)};
+}
+
+Vec2 windowPixels() {
+    int width = 0, height = 0;
+    if (!chip || SDL_GetRendererOutputSize(SDL_GetRenderer(window), &width, &height) != 0)
+        return windowPoints();
+    return {width, height};
+}
+
+// A window of another shape than a phone's shows the screen in its middle.
+void measure() {
+    Vec2 all = windowPixels();
+    Screen::resize(int(std::min(all.x, all.y / widest)), int(std::min(all.y, all.x * narrowest)));
+    margin = {int(all.x - screen.x) / 2, int(all.y - screen.y) / 2};
+}
+
+Vec2 onScreen(int x, int y) {
+    Vec2 pixel = Vec2(x, y) * windowPixels() / windowPoints() - Vec2(margin.x, margin.y);
+    return {pixel.x, screen.y - pixel.y};
 }
 
 void tellOf(int change) {
-    if (change == SDL_WINDOWEVENT_SIZE_CHANGED) measure();
-    if (change == SDL_WINDOWEVENT_MINIMIZED) App::setPaused(true);
-    if (change == SDL_WINDOWEVENT_RESTORED) App::setPaused(false);
-    if (change == SDL_WINDOWEVENT_FOCUS_GAINED) App::onFocus(true);
-    if (change == SDL_WINDOWEVENT_FOCUS_LOST) App::onFocus(false);
+    switch (change) {
+        case SDL_WINDOWEVENT_SIZE_CHANGED: return measure();
+        case SDL_WINDOWEVENT_MINIMIZED: return App::setPaused(true);
+        case SDL_WINDOWEVENT_RESTORED:
+        case SDL_WINDOWEVENT_MAXIMIZED: return App::setPaused(false);
+        case SDL_WINDOWEVENT_FOCUS_GAINED: return App::onFocus(true);
+        case SDL_WINDOWEVENT_FOCUS_LOST: return App::onFocus(false);
+    }
 }
 
 void showPicture(const Picture& picture) {
@@ -118,7 +169,9 @@ void showPicture(const Picture& picture) {
     const PixelView& view = picture.texture().pixels().view;
     auto* from = SDL_CreateRGBSurfaceWithFormatFrom(view.pixels, view.width, view.height, 32, view.width * 4,
                                                     SDL_PIXELFORMAT_XRGB8888);
-    if (surface && from) SDL_BlitSurface(from, nullptr, surface, nullptr);
+    SDL_Rect to{margin.x, margin.y, 0, 0};
+    if (surface && (surface->w != view.width || surface->h != view.height)) SDL_FillRect(surface, nullptr, 0);
+    if (surface && from) SDL_BlitSurface(from, nullptr, surface, &to);
     SDL_FreeSurface(from);
     SDL_UpdateWindowSurface(window);
 }
@@ -127,8 +180,10 @@ void showPicture(const Picture& picture) {
 
 void Frame::open(const AppOptions& options) {
     Screen::resize(options.width, options.height);
-    if (!options.headless) openWindow(options);
-    if (window) measure();
+    if (options.headless) return;
+    if (openWindow(options)) return measure();
+    logError("There is no window: {}. With --headless the game runs without one.", SDL_GetError());
+    App::quit();
 }
 
 void Frame::draw() {
@@ -172,31 +227,22 @@ void Window::setTyping(bool on) {
 
 void Window::readEvents(const WindowEvents& events) {
     if (!window) return;
-    auto at = [](int x, int y) {  // from the window's points to pixels
-        int width, height;
-        SDL_GetWindowSize(window, &width, &height);
-        return Vec2(x, height - y) * screen / Vec2(std::max(width, 1), std::max(height, 1));
-    };
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
         switch (event.type) {
-            case SDL_QUIT:
-                App::quit();
-                break;
+            case SDL_QUIT: App::quit(); break;
             case SDL_MOUSEBUTTONDOWN:
             case SDL_MOUSEBUTTONUP:
                 if (event.button.button == SDL_BUTTON_LEFT)
-                    events.pointer(at(event.button.x, event.button.y), event.type == SDL_MOUSEBUTTONDOWN);
+                    events.pointer(onScreen(event.button.x, event.button.y),
+                                   event.type == SDL_MOUSEBUTTONDOWN);
                 break;
             case SDL_MOUSEMOTION:
-                events.pointer(at(event.motion.x, event.motion.y), event.motion.state & SDL_BUTTON_LMASK);
+                events.pointer(onScreen(event.motion.x, event.motion.y),
+                               event.motion.state & SDL_BUTTON_LMASK);
                 break;
-            case SDL_MOUSEWHEEL:
-                events.wheel(event.wheel.preciseY);
-                break;
-            case SDL_TEXTINPUT:
-                events.text(event.text.text);
-                break;
+            case SDL_MOUSEWHEEL: events.wheel(event.wheel.preciseY); break;
+            case SDL_TEXTINPUT: events.text(event.text.text); break;
             case SDL_KEYDOWN:
                 if (event.key.keysym.sym == SDLK_BACKSPACE) events.text("\b");
                 if (event.key.keysym.sym == SDLK_RETURN) events.text("\n");
@@ -207,9 +253,7 @@ void Window::readEvents(const WindowEvents& events) {
             case SDL_KEYUP:
                 if (event.key.keysym.sym < 128) events.keyUp(char(event.key.keysym.sym));
                 break;
-            case SDL_WINDOWEVENT:
-                tellOf(event.window.event);
-                break;
+            case SDL_WINDOWEVENT: tellOf(event.window.event); break;
         }
     }
 }
