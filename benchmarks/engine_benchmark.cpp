@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "engine/app.h"
+#include "benchmarks/running.h"
 #include "engine/assets.h"
 #include "engine/fields.h"
 #include "engine/object.h"
@@ -8,11 +8,6 @@
 #include "engine/tween.h"
 
 namespace {
-
-struct Running {
-    Running() { App::start({.headless = true}); }
-    ~Running() { App::stop(); }
-};
 
 void frameOfTweensAndTimers(benchmark::State& state) {
     Running app;
@@ -49,5 +44,19 @@ void screenOf100Nodes(benchmark::State& state) {
     }
 }
 BENCHMARK(screenOf100Nodes)->Unit(benchmark::kMicrosecond);
+
+// What the first popup waits for: its bundle, and its template read.
+void openBundleOfScreens(benchmark::State& state) {
+    Running app;
+    for (auto _ : state) Bundle::open(App::options().assets + "/UI/popup.ab")->load<Template>("NoticePopup");
+}
+BENCHMARK(openBundleOfScreens)->Unit(benchmark::kMicrosecond);
+
+void openBundleOfLargestAtlas(benchmark::State& state) {
+    Running app;
+    for (auto _ : state)
+        Bundle::open(App::options().assets + "/common_atlas.ab")->load<Atlas>("common_atlas");
+}
+BENCHMARK(openBundleOfLargestAtlas)->Unit(benchmark::kMillisecond);
 
 }  // namespace
