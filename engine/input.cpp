@@ -145,8 +145,9 @@ void apply(const Move& next) {
 }
 
 void scroll(float notches) {
-    for (auto& entry : entriesAt(pointer.screen))
-        if (auto* view = entry.object->inParents<ScrollView>()) return view->wheel(notches);
+    auto hits = entriesAt(pointer.screen);
+    auto* view = hits.empty() ? nullptr : hits.front().object->inParents<ScrollView>();
+    if (view && view->isEnabled()) view->wheel(notches);
 }
 
 }  // namespace

@@ -17,8 +17,8 @@ SettingsStore::SettingsStore(Files::Path file, bool onlyForUser)
     : file_(std::move(file)), onlyForUser_(onlyForUser) {
     if (!Files::exists(file_)) return;
     Json stored = parseJson(Files::read(file_).value_or(""));
-    if (!stored.is_object()) logError("{} is no settings file; it counts as empty", file_.string());
-    for (auto& [key, value] : stored.items()) values_[key] = value;
+    if (auto* members = stored.get_ptr<Json::object_t*>()) values_.insert(members->begin(), members->end());
+    else logError("{} is no settings file; it counts as empty", file_.string());
 }
 
 SettingsStore::~SettingsStore() {

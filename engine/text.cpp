@@ -98,7 +98,7 @@ struct Text::Lines {
     std::string text, align;
     float fontSize = 0;
     bool fit = false, wrap = false;
-    Vec2 room{-1};
+    Vec2 room{-1}, corner{0};
 
     std::vector<Letter> letters;
     float size = 0;  // of the font, after fitting
@@ -154,9 +154,9 @@ const Text::Lines& Text::lines() const {
     if (!lines_) lines_ = std::make_unique<Lines>();
     Lines& l = *lines_;
     if (l.text != text.get() || l.align != align.get() || l.fontSize != fontSize || l.fit != fit ||
-        l.wrap != wrap || l.room != rect.size()) {
-        l.text = text, l.align = align, l.fontSize = fontSize, l.fit = fit, l.wrap = wrap,
-        l.room = rect.size();
+        l.wrap != wrap || l.room != rect.size() || l.corner != rect.min) {
+        l.text = text, l.align = align, l.fontSize = fontSize, l.fit = fit, l.wrap = wrap;
+        l.room = rect.size(), l.corner = rect.min;
         l.arrange(rect);
     }
     return l;

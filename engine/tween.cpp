@@ -33,6 +33,7 @@ struct Tween::State {
     void finish();
     double bend(double share) const;
     double seconds() const { return wait + length * static_cast<double>(rounds); }
+    bool goesOn() const { return !ended && line.holds(); }  // any of its own calls may end it
     bool isOver() const { return round == rounds; }
 
     Lifeline line;
@@ -80,16 +81,16 @@ void Tween::State::goTo(double moment) {
     if (reached < round) round = reached;  // a sequence plays it backwards
     else if (isOver()) return;
 
-    while (round < reached && !ended) {
+    while (round < reached && goesOn()) {
         show(bend(thereAndBack && round % 2 ? 0 : 1));
         if (++round != rounds && !thereAndBack) restart();
     }
-    if (!isOver() && !ended && length > 0) {
+    if (!isOver() && goesOn() && length > 0) {
         double share = std::clamp(played / length - static_cast<double>(round), 0.0, 1.0);
         show(bend(thereAndBack && round % 2 ? 1 - share : share));
     }
-    if (onStep && !ended) onStep();
-    if (isOver() && !ended && onDone) onDone();
+    if (onStep && goesOn()) onStep();
+    if (isOver() && goesOn() && onDone) onDone();
 }
 
 void Tween::State::rewind() {
@@ -122,7 +123,7 @@ void Frame::tweens() {
     for (std::size_t i = 0; i < count; ++i) {
         Tween::State& tween = *running[i];
         if (tween.inSequence) continue;
-        if (!tween.ended && !tween.paused && tween.line.holds() && tween.born != Clock::frame()) {
+        if (tween.goesOn() && !tween.paused && tween.born != Clock::frame()) {
             tween.time += passed;
             tween.goTo(tween.time);
         }
@@ -161,9 +162,7 @@ void Tween::pause() {
 void Tween::resume() {
     if (state_) state_->paused = false;
 }
-bool Tween::isRunning() const {
-    return state_ && !state_->ended && !state_->isOver() && state_->line.holds();
-}
+bool Tween::isRunning() const { return state_ && state_->goesOn() && !state_->isOver(); }
 
 // ---- Changes of a value
 
@@ -404,7 +403,7 @@ struct Sequence::State : Tween::State {
     void show(double share) override {
         double now = std::clamp(share, 0.0, 1.0) * length;
         if (now >= shown) {
-            for (std::size_t i = 0; i < steps.size() && steps[i].start <= now + tolerance && !ended; ++i)
+            for (std::size_t i = 0; i < steps.size() && steps[i].start <= now + tolerance && goesOn(); ++i)
                 play(steps[i], now);
         } else {
             for (std::size_t i = steps.size(); i-- > 0;) play(steps[i], now);
@@ -413,7 +412,7 @@ struct Sequence::State : Tween::State {
     }
     void restart() override {
         for (std::size_t i = steps.size(); i-- > 0;)
-            if (steps[i].tween->line.holds() && !steps[i].tween->ended) steps[i].tween->rewind();
+            if (steps[i].tween->goesOn()) steps[i].tween->rewind();
         shown = 0;
     }
     void kill(const Object& target) override {
@@ -427,7 +426,7 @@ struct Sequence::State : Tween::State {
     };
     // A step that was killed, or whose target is gone, only takes its time.
     void play(Step& step, double now) {
-        if (step.tween->line.holds() && !step.tween->ended) step.tween->goTo(now - step.start);
+        if (step.tween->goesOn()) step.tween->goTo(now - step.start);
     }
 
     std::vector<Step> steps;  // by their start

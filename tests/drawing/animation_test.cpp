@@ -138,6 +138,10 @@ TEST_F(Animations, HaveSoundsThatTakeTheirTime) {
     play(2);
     EXPECT_TRUE(Audio::isPlaying(next));
     Audio::resumeMusic();
+    App::setPaused(true);
+    play(2);
+    App::setPaused(false);
+    EXPECT_TRUE(Audio::isPlaying(next));
     play(1.1);
     EXPECT_FALSE(Audio::isPlaying(next));
     clip.reset();

@@ -136,6 +136,18 @@ TEST_F(Pictures, OfTheWorldFollowTheCameraAndScreensDoNot) {
     EXPECT_EQ(alone->argb(32, 22), 0xff000000);  // without the canvas
 }
 
+TEST_F(Pictures, OfTheWorldLieBelowTheScreensUnlessTheyAreSortedAmongThem) {
+    rectangle({0, 0}, {100, 100}, red);
+    Object& scene = Object::create("loaded later");
+    auto& effect = rectangle({0, 0}, {1, 1}, blue, &scene);
+    effect.order = 15;
+    EXPECT_EQ(seen({0, 0}), red);
+    auto& group = scene.add<SortingGroup>();
+    EXPECT_EQ(seen({0, 0}), blue);
+    group.sortingOrder = -16;
+    EXPECT_EQ(seen({0, 0}), red);
+}
+
 TEST_F(Pictures, GiveBackThePointsOfTheScreen) {
     Screen::resize(1280, 2560);
     EXPECT_EQ(canvas.get<Canvas>()->size(), Vec2(640, 1280));

@@ -83,6 +83,14 @@ TEST_F(Texts, StandWhereTheyAreAligned) {
     EXPECT_NEAR(inked().min.y, -142, 6);
 }
 
+TEST_F(Texts, FollowTheirRectangleWhenItsPivotChanges) {
+    auto& text = box({0, 0}, {200, 50}).add<Text>();
+    text.setText("tip");
+    float before = text.vertices().front().x;
+    text.object().setLayout({.pivot = {0, 0.5f}, .size = {200, 50}});
+    EXPECT_NEAR(text.vertices().front().x, before + 100, 0.01);
+}
+
 TEST_F(Texts, AreColouredByTheirTags) {
     Text& text = write("<color=#FF0000>I</color>I<b>");
     text.fontSize = 100;

@@ -187,6 +187,12 @@ TEST_F(Tweens, SequencesRepeatWithTheirWaitsAndCalls) {
     EXPECT_EQ(node.position().x, 10);
 }
 
+TEST_F(Tweens, MakeNoFurtherCallOnceOneHasDestroyedTheirOwner) {
+    Object& owner = Object::create("owner");
+    Sequence(owner).call([&] { owner.destroy(); }).call([] { FAIL(); }).asTween().onDone([] { FAIL(); });
+    play(0.1);
+}
+
 TEST_F(Tweens, EndWithTheirTargetOrWhenItsTweensAreKilled) {
     Object& icon = Object::create("icon");
     Object& other = Object::create("other");
