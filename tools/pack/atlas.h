@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
-// One drawing that becomes a sprite. Sizes are design units, with `density` pixels for each. Sprites of one drawing that
-// have as many pixels share them.
+// One drawing that becomes a sprite. Sizes are design units, with `density` pixels for each. Sprites of one
+// drawing that have as many pixels share them.
 struct SpriteSource {
     std::string name, svg;
     double width = 0, height = 0;
@@ -17,5 +17,6 @@ struct PackedAtlas {
     std::string json, png;
 };
 
-// Draws the sprites and lays them out in one picture. Throws std::runtime_error that names the sprite at fault.
+// Draws the sprites and lays them out in one picture. Throws std::runtime_error that names the sprite at
+// fault.
 PackedAtlas packAtlas(const std::vector<SpriteSource>& sprites);

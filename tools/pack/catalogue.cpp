@@ -34,7 +34,8 @@ void Catalogue::writeSeeds(const std::filesystem::path& content, const std::file
     for (const std::string& path : seeds) {
         std::string source = path;
         if (std::size_t end = source.rfind("_local.version"); end != std::string::npos) source.erase(end, 6);
-        if (!std::filesystem::exists(content / source)) throw std::runtime_error("no content to bring along: " + path);
+        if (!std::filesystem::exists(content / source))
+            throw std::runtime_error("no content to bring along: " + path);
         std::string bytes = readFile(content / source);
         writeFile(package / path, bytes);
         std::string group = groupOf(path);

@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
-// The records by which the client keeps its copy of the content server's files current: each file with its MD5.
-// Files of an island stand in that island's own record, all others and those records in the project's.
+// The records by which the client keeps its copy of the content server's files current: each file with its
+// MD5. Files of an island stand in that island's own record, all others and those records in the project's.
 class Catalogue {
 public:
     void add(const std::string& path, const std::string& md5, const std::string& note);

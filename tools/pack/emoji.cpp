@@ -48,8 +48,8 @@ void soften(Plane& plane, int width, int height, int radius) {  // a box, run tw
     }
 }
 
-// Enlarges a picture of flat shapes so that their edges stay as thin as they were: near an edge every pixel takes its
-// colour from a little further off.
+// Enlarges a picture of flat shapes so that their edges stay as thin as they were: near an edge every pixel
+// takes its colour from a little further off.
 Picture enlarge(const Picture& small, int factor) {
     int width = small.width * factor, height = small.height * factor;
     Plane planes[4], edges(std::size_t(width) * height);
@@ -62,8 +62,8 @@ Picture enlarge(const Picture& small, int factor) {
         planes[c].resize(edges.size());
         for (int y = 0; y < height; y++)
             for (int x = 0; x < width; x++)
-                planes[c][std::size_t(y) * width + x] =
-                    sample(source, small.width, small.height, (x + .5f) / factor - .5f, (y + .5f) / factor - .5f);
+                planes[c][std::size_t(y) * width + x] = sample(
+                    source, small.width, small.height, (x + .5f) / factor - .5f, (y + .5f) / factor - .5f);
         soften(planes[c], width, height, factor / 2);
         for (int y = 1; y < height - 1; y++)
             for (int x = 1; x < width - 1; x++) {
@@ -85,7 +85,8 @@ Picture enlarge(const Picture& small, int factor) {
             std::uint8_t* out = large.at(x, y);
             if (alpha < 1) continue;
             for (int c = 0; c < 3; c++)
-                out[c] = std::uint8_t(std::min(255.f, sample(planes[c], width, height, x - dx, y - dy) * 255 / alpha));
+                out[c] = std::uint8_t(
+                    std::min(255.f, sample(planes[c], width, height, x - dx, y - dy) * 255 / alpha));
             out[3] = std::uint8_t(alpha);
         }
     return large;
@@ -98,7 +99,8 @@ Picture drawEmoji(const std::string& characters) {
     if (!font) throw std::runtime_error(std::string("no font ") + fontFile);
 
     using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
-    Surface drawn(TTF_RenderUTF8_Blended(font, characters.c_str(), SDL_Color{255, 255, 255, 255}), SDL_FreeSurface);
+    Surface drawn(TTF_RenderUTF8_Blended(font, characters.c_str(), SDL_Color{255, 255, 255, 255}),
+                  SDL_FreeSurface);
     if (!drawn) throw std::runtime_error("no symbol for " + characters);
     Surface surface(SDL_ConvertSurfaceFormat(drawn.get(), SDL_PIXELFORMAT_RGBA32, 0), SDL_FreeSurface);
     Picture picture(surface->w, surface->h);
@@ -110,8 +112,8 @@ Picture drawEmoji(const std::string& characters) {
 
 std::string asAddress(const Picture& picture) {
     std::string png = encodePng(picture), text(4 * ((png.size() + 2) / 3), '\0');
-    EVP_EncodeBlock(reinterpret_cast<unsigned char*>(text.data()), reinterpret_cast<const unsigned char*>(png.data()),
-                    int(png.size()));
+    EVP_EncodeBlock(reinterpret_cast<unsigned char*>(text.data()),
+                    reinterpret_cast<const unsigned char*>(png.data()), int(png.size()));
     return "data:image/png;base64," + text;
 }
 

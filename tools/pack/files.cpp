@@ -28,7 +28,7 @@ void writeFile(const std::filesystem::path& file, const std::string& bytes) {
     std::filesystem::path side = file;
     side += ".new";
     std::ofstream(side, std::ios::binary).write(bytes.data(), std::streamsize(bytes.size())).flush();
-    if (std::filesystem::file_size(side) != bytes.size()) throw std::runtime_error("cannot write " + file.string());
+    if (std::filesystem::file_size(side) != bytes.size())
+        throw std::runtime_error("cannot write " + file.string());
     std::filesystem::rename(side, file);
 }
-

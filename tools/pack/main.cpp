@@ -1,9 +1,9 @@
-// pack ASSETS OUT: makes the content of the game from its sources: the app's package in OUT/package and the tree of the
-// content server in OUT/content. Only what has changed is made again.
+// pack ASSETS OUT: makes the content of the game from its sources: the app's package in OUT/package and the
+// tree of the content server in OUT/content. Only what has changed is made again.
 
+#include <fcntl.h>
 #include <openssl/evp.h>
 #include <sys/file.h>
-#include <fcntl.h>
 #include <unistd.h>
 
 #include <cstdio>
@@ -92,7 +92,8 @@ int main(int argc, char** argv) try {
     for (std::size_t i = 0; i < plan.outputs.size(); i++) {
         const Output& output = plan.outputs[i];
         now[output.path] = {recipes[i], digests[i]};
-        if (output.path.starts_with("content/")) catalogue.add(output.path.substr(8), digests[i], output.note);
+        if (output.path.starts_with("content/"))
+            catalogue.add(output.path.substr(8), digests[i], output.note);
     }
     for (const auto& [path, entry] : known.items())
         if (!now.contains(path)) fs::remove(out / path);

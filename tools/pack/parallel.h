@@ -21,8 +21,8 @@ private:
     static inline std::atomic<int> free_ = int(std::thread::hardware_concurrency()) - 1;
 };
 
-// Calls work(0) ... work(count - 1) on all cores and passes the first exception on. Work may do the same inside: whoever
-// still has work takes each core that comes free.
+// Calls work(0) ... work(count - 1) on all cores and passes the first exception on. Work may do the same
+// inside: whoever still has work takes each core that comes free.
 template <class Work>
 void inParallel(std::size_t count, Work work) {
     std::atomic<std::size_t> next = 0;

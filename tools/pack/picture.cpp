@@ -83,7 +83,8 @@ std::string encodePng(const Picture& picture) {
     header.format = PNG_FORMAT_RGBA;
     png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(header);
     std::string out(size, '\0');
-    bool written = png_image_write_to_memory(&header, out.data(), &size, 0, picture.pixels.data(), 0, nullptr);
+    bool written =
+        png_image_write_to_memory(&header, out.data(), &size, 0, picture.pixels.data(), 0, nullptr);
     if (!written) throw std::runtime_error(header.message);
     out.resize(size);
     return out;

@@ -83,9 +83,10 @@ Part readAtlas(lua_State* lua, const std::string& name) {
     std::vector<SpriteSource> sprites;
     lua_getfield(lua, -1, "sprites");
     eachOf(lua, [&] {
-        SpriteSource s{textField(lua, "name"), textField(lua, "svg"), numberField(lua, "w", 0),
-                       numberField(lua, "h", 0), numberField(lua, "density", 2), numberField(lua, "border", 0), numberField(lua, "px", 0.5),
-                       numberField(lua, "py", 0.5)};
+        SpriteSource s{textField(lua, "name"),         textField(lua, "svg"),
+                       numberField(lua, "w", 0),       numberField(lua, "h", 0),
+                       numberField(lua, "density", 2), numberField(lua, "border", 0),
+                       numberField(lua, "px", 0.5),    numberField(lua, "py", 0.5)};
         sprites.push_back(std::move(s));
     });
     lua_pop(lua, 1);
@@ -93,12 +94,14 @@ Part readAtlas(lua_State* lua, const std::string& name) {
     std::ostringstream recipe;
     recipe << "atlas " << name;
     for (const SpriteSource& s : sprites)
-        recipe << '\n' << s.name << s.svg << s.width << ' ' << s.height << ' ' << s.density << ' ' << s.border << ' '
+        recipe << '\n'
+               << s.name << s.svg << s.width << ' ' << s.height << ' ' << s.density << ' ' << s.border << ' '
                << s.pivotX << ' ' << s.pivotY;
-    return {recipe.str(), [name, sprites = std::move(sprites)]() -> std::vector<NamedBytes> {
-                PackedAtlas atlas = packAtlas(sprites);
-                return {{name + ".spriteatlas", std::move(atlas.json)}, {name + ".png", std::move(atlas.png)}};
-            }};
+    return {
+        recipe.str(), [name, sprites = std::move(sprites)]() -> std::vector<NamedBytes> {
+            PackedAtlas atlas = packAtlas(sprites);
+            return {{name + ".spriteatlas", std::move(atlas.json)}, {name + ".png", std::move(atlas.png)}};
+        }};
 }
 
 Part readPart(lua_State* lua) {  // the table on top of the stack
@@ -117,8 +120,9 @@ Part readPart(lua_State* lua) {  // the table on top of the stack
                 }};
     }
     if (std::string sound = textField(lua, "sound"); !sound.empty())
-        return {"sound " + name + sound,
-                [name, sound] { return std::vector<NamedBytes>{{name, playScore(sound)}}; }};
+        return {"sound " + name + sound, [name, sound] {
+                    return std::vector<NamedBytes>{{name, playScore(sound)}};
+                }};
     return readAtlas(lua, name);
 }
 
@@ -129,7 +133,8 @@ int listFiles(lua_State* lua) {  // list("ui/popup") -> names of all files below
     fs::path folder = root / luaL_checkstring(lua, 1);
     if (fs::exists(folder))
         for (const auto& entry : fs::recursive_directory_iterator(folder))
-            if (entry.is_regular_file()) names.push_back(entry.path().lexically_relative(folder).generic_string());
+            if (entry.is_regular_file())
+                names.push_back(entry.path().lexically_relative(folder).generic_string());
     std::sort(names.begin(), names.end());
     push(lua, names);
     return 1;

@@ -34,7 +34,8 @@ const std::map<std::string, Instrument, std::less<>> instruments{
     {"pluck", {.002, false, {{1, .55, 4}, {2, .3, 6}, {3, .16, 9}, {4, .1, 12}, {5, .06, 16}, {6, .04, 20}}}},
     {"bass", {.004, false, {{1, .8, 3}, {2, .35, 6}, {3, .12, 10}}}},
     {"flute", {.035, true, {{1, .6, 0}, {2, .12, 0}, {3, .05, 0}}, .006}},
-    {"brass", {.025, true, {{1, .34, 0}, {2, .26, 0}, {3, .18, .5}, {4, .12, 1}, {5, .08, 2}, {6, .05, 3}}, .003}},
+    {"brass",
+     {.025, true, {{1, .34, 0}, {2, .26, 0}, {3, .18, .5}, {4, .12, 1}, {5, .08, 2}, {6, .05, 3}}, .003}},
     {"pad", {.12, true, {{1, .35, 0}, {1.004, .3, 0}, {2.003, .12, 0}, {3, .05, 0}}}},
     {"voice", {.02, true, {{1, .5, 0}, {2, .3, 1}, {3, .2, 0}, {5, .08, 0}}, .015}},
     {"drop", {.001, false, {{1, 1, 9}}}},  // drums and bubbles: a pitch that falls or rises
@@ -44,8 +45,9 @@ const std::map<std::string, Instrument, std::less<>> instruments{
 struct Noise {
     double sharp, decay;
 };
-const std::map<std::string, Noise, std::less<>> noises{
-    {"breath", {1.2, 0}}, {"hit", {.7, 18}}, {"shaker", {1.5, 40}}, {"crash", {.5, 4}}, {"wood", {8, 38}}, {"click", {3, 90}}};
+const std::map<std::string, Noise, std::less<>> noises{{"breath", {1.2, 0}},  {"hit", {.7, 18}},
+                                                       {"shaker", {1.5, 40}}, {"crash", {.5, 4}},
+                                                       {"wood", {8, 38}},     {"click", {3, 90}}};
 
 struct Note {
     std::string instrument;
@@ -73,7 +75,8 @@ void play(const Note& note, const Instrument& instrument, Samples& out, bool loo
     std::size_t first = std::size_t(note.start * rate), count = std::size_t(length * rate);
     // A partial is a point that turns round the origin and draws nearer to it.
     std::vector<std::complex<double>> points, turns(instrument.partials.size());
-    for (const Partial& p : instrument.partials) points.push_back(p.ratio * note.to < rate / 2.2 ? p.volume : 0);
+    for (const Partial& p : instrument.partials)
+        points.push_back(p.ratio * note.to < rate / 2.2 ? p.volume : 0);
     for (std::size_t i = 0; i < count; i++) {
         double t = double(i) / rate, value = 0;
         if (i % 32 == 0) {
@@ -104,7 +107,8 @@ void play(const Note& note, const Noise& noise, Samples& out, bool loops) {
     }
 }
 
-// A small room: four delays that feed themselves, then two that blur. A clip that repeats has been going on for ever.
+// A small room: four delays that feed themselves, then two that blur. A clip that repeats has been going on
+// for ever.
 void addEcho(Samples& out, double share, bool loops) {
     struct Delay {
         std::vector<float> line;
@@ -116,7 +120,9 @@ void addEcho(Samples& out, double share, bool loops) {
             return blur ? late - in * feedback : late;
         }
     };
-    std::array<Delay, 4> combs{{{std::vector<float>(1557)}, {std::vector<float>(1617)}, {std::vector<float>(1491)},
+    std::array<Delay, 4> combs{{{std::vector<float>(1557)},
+                                {std::vector<float>(1617)},
+                                {std::vector<float>(1491)},
                                 {std::vector<float>(1422)}}};
     std::array<Delay, 2> blurs{{{std::vector<float>(225)}, {std::vector<float>(556)}}};
     const Samples dry = out;
@@ -201,14 +207,16 @@ std::string playScore(const std::string& score) {
 
     std::vector<Note> notes;
     for (Note n; lines >> n.instrument;) {
-        if (!(lines >> n.start >> n.length >> n.volume >> n.from >> n.to) || n.length <= 0 || n.from <= 0 || n.to <= 0)
+        if (!(lines >> n.start >> n.length >> n.volume >> n.from >> n.to) || n.length <= 0 || n.from <= 0 ||
+            n.to <= 0)
             throw std::runtime_error("a note that can't be played: " + n.instrument);
         notes.push_back(n);
         if (!loops) length = std::max(length, n.start + std::max(n.length, .25) + .12 + share);
     }
     Samples out(std::size_t(length * rate));
     for (const Note& note : notes) {
-        if (auto i = instruments.find(note.instrument); i != instruments.end()) play(note, i->second, out, loops);
+        if (auto i = instruments.find(note.instrument); i != instruments.end())
+            play(note, i->second, out, loops);
         else if (auto n = noises.find(note.instrument); n != noises.end()) play(note, n->second, out, loops);
         else throw std::runtime_error("no instrument " + note.instrument);
     }
