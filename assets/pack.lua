@@ -84,9 +84,10 @@ for _, group in ipairs{(require "sounds.clips"), (require "sounds.music")} do
 end
 write("package/Audios/audios.ab", sounds)
 
--- Timed events and offers, and the effects that the app brings along
+-- Timed events, offers, the items that lead to events, and the effects that the app brings along
 bundles("activity", "content/Activity/")
 bundles("offer", "content/SpecialOffer/")
+bundles("extra", "content/Extra/")
 bundles("effects", "package/ShareAnimation/")
 
 require "islands"

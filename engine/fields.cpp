@@ -2,6 +2,7 @@
 
 #include <cctype>
 #include <charconv>
+#include <cmath>
 #include <span>
 
 namespace {
@@ -15,14 +16,14 @@ std::span<const float> readNumbers(std::string_view text, std::span<float> room)
         if (at == end) return room.first(count);
         if (count == room.size()) return {};
         auto [next, error] = std::from_chars(at, end, room[count++]);
-        if (error != std::errc()) return {};
+        if (error != std::errc() || !std::isfinite(room[count - 1])) return {};
         at = next;
     }
 }
 
 template <class T>
 bool readInteger(std::string_view text, T& value) {
-    T read;
+    T read{};
     const char* textEnd = text.data() + text.size();
     auto [end, error] = std::from_chars(text.data(), textEnd, read);
     if (error != std::errc() || end != textEnd) return false;

@@ -59,7 +59,7 @@ bool readAnchor(std::string_view text, Layout& layout) {
     for (const std::string& word : all) {
         if (word == "stretch" || word == "stretch-x") layout.anchorMin.x = 0, layout.anchorMax.x = 1;
         if (word == "stretch" || word == "stretch-y") layout.anchorMin.y = 0, layout.anchorMax.y = 1;
-        if (word.starts_with("stretch")) continue;
+        if (word == "stretch" || word == "stretch-x" || word == "stretch-y") continue;
         for (const std::string& side : words(word, "-")) {
             if (side == "left") layout.anchorMin.x = layout.anchorMax.x = 0;
             else if (side == "right") layout.anchorMin.x = layout.anchorMax.x = 1;
@@ -109,6 +109,11 @@ const std::map<std::string_view, Read> attributes = {
          n.settings.emplace_back("alpha", text);
          return append(n.classNames, "Group");
      }},
+};
+
+// Everything that follows a tree calls itself, and the stack has an end.
+struct DepthLimit : pugi::xml_tree_walker {
+    bool for_each(pugi::xml_node&) override { return depth() < 64; }
 };
 
 // ---- Use
@@ -165,6 +170,11 @@ struct Template::View {
     };
     using Objects = std::vector<Object*>;
     using Parts = std::vector<Part>;
+    struct Made {
+        Object& root;
+        Parts parts;
+    };
+    Made make(Object* parent);
     void bind(const Objects& objects, const Parts& parts);
     void bindValue(const Parts& parts, int node, const std::string& setting, const std::string& text);
     bool bindField(const Objects& objects, const Parts& parts, int component, int index, Binding& field);
@@ -177,6 +187,10 @@ std::unique_ptr<Template> Template::parse(std::string name, std::string_view xml
     auto result = view->xml.load_buffer(xml.data(), xml.size());
     if (!result || !view->xml.document_element()) {
         logError("{} is no view template: {} at byte {}", name, result.description(), result.offset);
+        return nullptr;
+    }
+    if (DepthLimit limit; !view->xml.traverse(limit)) {
+        logError("{} is no view template: it nests too deep", name);
         return nullptr;
     }
     view->name = name;
@@ -253,22 +267,19 @@ void Template::View::read(pugi::xml_node xml, int parent) {
 
 // ---- Placing
 
-Object& Template::instantiate(Object* parent, Place place) const {
-    View& view = *view_;
-    if (view.nodes.empty()) {
-        view.expand(view.xml);
-        view.read(view.xml.document_element());
+// The nodes with their components, bound but not yet created.
+Template::View::Made Template::View::make(Object* parent) {
+    if (nodes.empty()) {
+        expand(xml);
+        read(xml.document_element());
     }
 
     World& world = World::get();
-    View::Objects objects;
-    View::Parts parts;
-    objects.reserve(view.nodes.size());
-    for (const Node& node : view.nodes) {
-        Object* above = node.parent >= 0            ? objects[node.parent]
-                        : place == Place::KeepWorld ? nullptr
-                                                    : parent;
-        Object& object = Object::create(node.name, above);
+    Objects objects;
+    Parts parts;
+    objects.reserve(nodes.size());
+    for (const Node& node : nodes) {
+        Object& object = Object::create(node.name, node.parent >= 0 ? objects[node.parent] : parent);
         object.tag = node.tag;
         object.setLayout(node.layout);
         object.setAngles(node.angles);
@@ -279,19 +290,24 @@ Object& Template::instantiate(Object* parent, Place place) const {
             parts.push_back({static_cast<int>(objects.size()), &world.attach(object, *known)});
         objects.push_back(&object);
     }
-    if (view.bound) view.bindAgain(objects, parts);
-    else view.bind(objects, parts);
-    if (place == Place::KeepWorld) objects[0]->setParent(parent, Keep::World);
-    if (place == Place::Reset) objects[0]->resetTransform();
+    if (bound) bindAgain(objects, parts);
+    else bind(objects, parts);
+    return {*objects[0], std::move(parts)};
+}
+
+Object& Template::instantiate(Object* parent, Place place) const {
+    auto [root, parts] = view_->make(place == Place::KeepWorld ? nullptr : parent);
+    if (place == Place::KeepWorld) root.setParent(parent, Keep::World);
+    if (place == Place::Reset) root.resetTransform();
 
     std::vector<Component*> components;
     for (const View::Part& part : parts) components.push_back(part.component);
-    world.create(components);
-    return *objects[0];
+    World::get().create(components);
+    return root;
 }
 
 std::vector<std::string> Template::problems() const {
-    if (!view_->bound) instantiate().destroyNow();
+    if (!view_->bound) view_->make(nullptr).root.destroyNow();
     return view_->problems;
 }
 

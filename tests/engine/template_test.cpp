@@ -141,6 +141,26 @@ TEST_F(Templates, NameWhatDoesNotFitAndGoOn) {
     EXPECT_NE(log.find("Cut"), log.npos);
 }
 
+struct Eager : Component {
+    Field<Object> needed{this, "needed"};
+    void created() override { ADD_FAILURE() << "a check must not start the game"; }
+};
+REGISTER_COMPONENT(Eager);
+
+TEST_F(Templates, AreCheckedWithoutComingToLife) {
+    auto view =
+        Template::parse("View", R"(<Node class="Eager" at="nan 0" anchor="stretched" animator="none"/>)");
+    EXPECT_EQ(view->problems().size(), 4u) << log;
+    EXPECT_TRUE(Object::roots().empty());
+}
+
+TEST_F(Templates, ThatNestWithoutEndAreNone) {
+    std::string xml;
+    for (const char* tag : {"<Node>", "</Node>"})
+        for (int i = 0; i < 100'000; ++i) xml += tag;
+    EXPECT_EQ(Template::parse("Deep", xml), nullptr);
+}
+
 TEST_F(Templates, AreCopiedWithWhatTheyHold) {
     auto view = Template::parse("View", R"(
         <Node><Node name="view" class="Popup" at="3 4" bind="body"><Label name="title" text="old"/><Star name="stars"/></Node>

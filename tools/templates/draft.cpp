@@ -56,13 +56,15 @@ int draftTemplate(const std::string& className) {
     std::ranges::reverse(items);  // as declared
     std::ranges::reverse(actions);
 
-    std::string name = className.ends_with("Controller") ? className.substr(0, className.size() - 10) : className;
+    std::string name =
+        className.ends_with("Controller") ? className.substr(0, className.size() - 10) : className;
     int y = int(items.size() + actions.size()) * 45;
-    std::printf("<Node name=\"%s\" class=\"%s\" animator=\"popup\" anchor=\"stretch\">\n", name.c_str(), className.c_str());
+    std::printf("<Node name=\"%s\" class=\"%s\" animator=\"popup\" anchor=\"stretch\">\n", name.c_str(),
+                className.c_str());
     std::printf("  <Use template=\"Panel\" size=\"560 %d\">\n    <Use template=\"Title\"/>\n", 2 * y + 160);
     auto button = [&](const std::string& node, const std::string& action) {
-        std::printf("    <Use template=\"GreenButton\" name=\"%s\" at=\"0 %d\" click=\"%s\"/>\n", node.c_str(), y,
-                    action.c_str());
+        std::printf("    <Use template=\"GreenButton\" name=\"%s\" at=\"0 %d\" click=\"%s\"/>\n",
+                    node.c_str(), y, action.c_str());
     };
     for (const Item& item : items) {
         if (item.widget == "Button") {
@@ -71,7 +73,8 @@ int draftTemplate(const std::string& className) {
             if (action != actions.end()) actions.erase(action);
         } else {
             const char* more = item.widget == "Text" ? " fontSize=\"32\" color=\"#5B2518\"" : "";
-            std::printf("    <%s name=\"%s\" at=\"0 %d\" size=\"400 80\"%s/>\n", item.widget.c_str(), item.name.c_str(), y, more);
+            std::printf("    <%s name=\"%s\" at=\"0 %d\" size=\"400 80\"%s/>\n", item.widget.c_str(),
+                        item.name.c_str(), y, more);
         }
         y -= 90;
     }

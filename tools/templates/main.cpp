@@ -1,7 +1,6 @@
 // templates check | show BUNDLE/NAME PICTURE | draft CLASS: see tools/template.
 
 #include <cstdio>
-#include <cstring>
 
 #include "engine/app.h"
 #include "engine/assets.h"
@@ -15,45 +14,56 @@
 
 namespace {
 
-std::vector<std::unique_ptr<Bundle>> atlases;
+std::vector<std::unique_ptr<Bundle>> shared;
 
-void loadAtlases() {
-    for (const Files::Path& file : Files::list(App::options().assets))
-        if (file.string().ends_with("_atlas.ab")) {
-            atlases.push_back(Bundle::open(App::options().assets / file));
-            AtlasRegistry::add(atlases.back()->load<Atlas>(file.stem().string()));
-        }
+// What every template may count on beside its own bundle: the atlases that all share, and the sounds.
+void openShared(const Files::Path& package) {
+    for (const Files::Path& file : Files::list(package)) {
+        bool isAtlas = !file.has_parent_path() && file.string().ends_with("_atlas.ab");
+        auto bundle = isAtlas || file == "Audios/audios.ab" ? Bundle::open(package / file) : nullptr;
+        if (bundle && isAtlas) AtlasRegistry::add(bundle->load<Atlas>(file.stem().string()));
+        if (bundle) shared.push_back(std::move(bundle));
+    }
 }
 
-// Places every packed template once, and says what doesn't fit. Unknown sprites count too.
-int check() {
-    int templates = 0, faults = 0;
-    std::string bundleName, current;
+bool isTemplate(const std::string& entry) {
+    return entry.ends_with(".xml") && !entry.starts_with("animations/");
+}
+
+// Binds every template of the app's package and of the content server once. A missing sprite is only named:
+// it shows as a tile.
+int check(const Files::Path& packed) {
+    int faults = 0;
+    Files::Path current;
     auto before = captureLog([&](LogLevel level, std::string_view line) {
-        if (level < LogLevel::Warning) return;
-        std::fprintf(stderr, "%s, %s: %.*s\n", bundleName.c_str(), current.c_str(), int(line.size()), line.data());
-        faults++;
+        if (level == LogLevel::Info) return;
+        fmt::print(stderr, "{}: {}: {}\n", current.string(), level == LogLevel::Error ? "error" : "warning",
+                   line);
+        faults += level == LogLevel::Error;
     });
-    for (const Files::Path& file : Files::list(App::options().assets)) {
-        if (file.extension() != ".ab") continue;
-        auto bundle = Bundle::open(App::options().assets / file);
-        bundleName = file.string();
-        for (const std::string& name : bundle->names()) {
-            if (!name.ends_with(".xml") || name.starts_with("animations/")) continue;
-            current = name;
-            if (auto found = bundle->load<Template>(name)) found->problems();
-            templates++;
-        }
+    for (const Files::Path& file : Files::list(packed)) {
+        current = file;
+        auto bundle = file.extension() == ".ab" ? Bundle::open(packed / file) : nullptr;
+        for (const std::string& entry : bundle ? bundle->names() : std::vector<std::string>())
+            if (auto view = isTemplate(entry) ? bundle->load<Template>(entry) : nullptr) view->problems();
     }
     captureLog(before);
-    std::printf("%d templates, %d faults\n", templates, faults);
     return faults ? 1 : 0;
 }
 
-int show(const std::string& path, const std::string& picture) {
-    std::size_t slash = path.rfind('/');
-    auto bundle = Bundle::open(Files::Path(App::options().assets) / "UI" / (path.substr(0, slash) + ".ab"));
-    auto found = bundle ? bundle->load<Template>(path.substr(slash + 1)) : nullptr;
+// "popup/NoticePopup" is a screen, "scenes/LoginScene" a built-in one, and any other is named with its
+// bundle: "Island/egypt/egypt_island/egypt_island".
+Ref<Template> find(const Files::Path& packed, const Files::Path& path) {
+    for (const char* root : {"package/UI", "package", "content"}) {
+        Files::Path file = packed / root / (path.parent_path().string() + ".ab");
+        if (auto bundle = Files::exists(file) ? Bundle::open(file) : nullptr)
+            return shared.emplace_back(std::move(bundle))->load<Template>(path.filename().string());
+    }
+    return Resources::load<Template>(path.string());
+}
+
+int show(const Files::Path& packed, const std::string& path, const std::string& picture) {
+    auto found = find(packed, path);
     if (!found) return std::fprintf(stderr, "There is no template %s.\n", path.c_str()), 1;
 
     Object& canvas = Object::create("Canvas");
@@ -73,16 +83,17 @@ int show(const std::string& path, const std::string& picture) {
 int main(int argc, char** argv) {
     Options::load(1, argv);
     std::string data = std::filesystem::temp_directory_path() / "morwick-templates";
-    App::start({.headless = true, .assets = "build/assets/package", .data = data});
-    loadAtlases();
+    Files::Path package = Options::text("assets"), packed = package.parent_path();
+    App::start({.headless = true, .assets = package, .data = data});
+    openShared(package);
 
     std::string command = argc > 1 ? argv[1] : "";
     int result = 2;
-    if (command == "check") result = check();
-    else if (command == "show" && argc == 4) result = show(argv[2], argv[3]);
+    if (command == "check") result = check(packed);
+    else if (command == "show" && argc == 4) result = show(packed, argv[2], argv[3]);
     else if (command == "draft" && argc == 3) result = draftTemplate(argv[2]);
     else std::fputs("templates check | show BUNDLE/NAME PICTURE | draft CLASS\n", stderr);
-    atlases.clear();
+    shared.clear();
     App::stop();
     return result;
 }
