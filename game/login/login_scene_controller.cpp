@@ -55,6 +55,7 @@ void LoginSceneController::started() {
     events.AddListener(EventKeys::UpdateNewVersion, {this, &LoginSceneController::EndCheckTimeout});
     events.AddListener(EventKeys::OnLoginSuccess, {this, &LoginSceneController::onLoginSuccess});
     events.AddListener(EventKeys::OnLoginFailed, {this, &LoginSceneController::onLoginFailed});
+    events.AddListener(EventKeys::RestartApp, {this, &LoginSceneController::onRestartApp});
     LoginManager::Instance().onReply.listen(*this, [this] { EndCheckTimeout(); });
     if (!Options::flag("verbose")) setLogLevel(LogLevel::Error);
     run(*this, Start());
@@ -145,12 +146,11 @@ Flow<> LoginSceneController::Attempts(Credentials credentials) {
         const bool asksPlayer = _loginCount > AutoLoginCount;
         logLoginFail(asksPlayer ? "timeout" : "timeout_auto");
         if (asksPlayer) {
-            Later<bool> closed;
+            Later<bool> again;
             _timeoutNotice = NoticeController::Show(
-                "", NetManager::timeOutText(NetManager::TimeoutReason::Timeout), {}, secondsBeforeRetry);
-            if (_timeoutNotice) _timeoutNotice->onClosed.listen(*this, [closed] { closed.set(true); });
-            else closed.set(true);
-            co_await closed;
+                "", NetManager::timeOutText(NetManager::TimeoutReason::Timeout), [again] { again.set(true); },
+                secondsBeforeRetry);
+            co_await again;
         }
         loginStartTime = Clock::realTime();
     }
@@ -204,7 +204,7 @@ Flow<> LoginSceneController::StartLoad() {
         LogManager::Instance().logDownloadError("login download loadIsland failed : " + island, "");
         co_await askRetry(DownloadHelper::failedText());
     }
-    Scenes::loadLater(Constants::GAME_SCENE_NAME);
+    co_await LoadGameScene();
 }
 
 Flow<> LoginSceneController::downloadAllResource() {
@@ -219,3 +219,12 @@ Flow<> LoginSceneController::downloadAllResource() {
     }
     progressBar->End();
 }
+
+Flow<> LoginSceneController::LoadGameScene() {
+    Scenes::Loading loading = Scenes::loadLater(Constants::GAME_SCENE_NAME, Scenes::Mode::Replace, true);
+    while (loading.progress() < 0.9f) co_await nextFrame();
+    loading.allow();
+}
+
+// All that is under way ends here: a game scene that came now would take the place of the restart.
+void LoginSceneController::onRestartApp() { object().remove(*this); }

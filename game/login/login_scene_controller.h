@@ -35,6 +35,8 @@ private:
     void onLoginSuccess(const loginSuccessParam& success);
     Flow<> StartLoad();
     Flow<> downloadAllResource();
+    Flow<> LoadGameScene();
+    void onRestartApp();
 
     Field<Object> loginNode{this, "loginNode"};
     Field<Object> StartLoading{this, "StartLoading"};

@@ -30,10 +30,8 @@ void UIManager::created() {
 
     constexpr int secondsBeforeRetry = 5;
     screenCalls.showRetry = [](std::string text, std::function<void()> retry) {
-        // However it closes: somebody waits for the answer.
-        if (const auto notice = NoticeController::Show("", std::move(text), {}, secondsBeforeRetry))
-            notice->onClosed.listen(nobody, std::move(retry));
-        else after(nobody, secondsBeforeRetry, std::move(retry));
+        if (!NoticeController::Show("", std::move(text), retry, secondsBeforeRetry))
+            after(nobody, secondsBeforeRetry, retry);  // somebody waits for the answer
     };
     screenCalls.showWaiting = [this] { netWaitController->Show(); };
     screenCalls.hideWaiting = [this] { netWaitController->Hide(); };
