@@ -1,3 +1,4 @@
+#include "tests/memory.h"
 #include "engine/assets.h"
 #include "engine/fields.h"
 #include "engine/flow.h"
@@ -5,9 +6,6 @@
 #include "engine/timer.h"
 #include "engine/tween.h"
 #include "tests/app_test.h"
-
-#ifdef __SANITIZE_ADDRESS__
-extern "C" std::size_t __sanitizer_get_current_allocated_bytes();
 
 namespace {
 
@@ -32,13 +30,12 @@ TEST_F(Memory, StaysFlatWhenAScreenOpensAndClosesTenThousandTimes) {
     auto view = Template::parse("Busy", R"(<Node class="Busy"><Node name="icon"/><Node/><Node/></Node>)");
     std::size_t before = 0;
     for (int i = 0; i < 10'000; ++i) {
-        if (i == 5'000) before = __sanitizer_get_current_allocated_bytes();
+        if (i == 5'000) before = allocatedBytes();
         Object& screen = view->instantiate();
         App::step(1.0 / 60);
         screen.destroy();
     }
-    EXPECT_LT(__sanitizer_get_current_allocated_bytes(), before + 100'000);
+    EXPECT_LT(allocatedBytes(), before + 100'000);
 }
 
 }  // namespace
-#endif

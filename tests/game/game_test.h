@@ -1,0 +1,79 @@
+#pragma once
+
+#include <gmock/gmock.h>
+
+#include <list>
+
+#include "engine/log.h"
+#include "engine/widgets.h"
+#include "game/core/event_manager.h"
+#include "game/data/profile_manager.h"
+#include "game/ui/notice_controller.h"
+#include "game/ui/ui_manager.h"
+#include "tests/app_test.h"
+#include "tests/running_game.h"
+
+using testing::Contains, testing::ElementsAre, testing::HasSubstr, testing::IsEmpty, testing::Not;
+
+// A test with the whole game around it, as a new player on an empty phone has it.
+class GameTest : public AppTest, public RunningGame {
+protected:
+    using Texts = std::vector<std::string>;
+
+    template <class... Args>
+    explicit GameTest(Args... args) : RunningGame(args...) {
+        Options::set("verbose", true);
+    }
+    ~GameTest() override { captureLog(realLog); }
+
+    static GameManager& game() { return GameManager::Instance(); }
+    static KProfile& profile() { return *KProfileManager::Instance().Profile(); }
+    static void fire(std::string_view event) { EventManager::Instance().TriggerEvent(event); }
+
+    std::vector<Json> logins() { return server.requests("login"); }
+    [[nodiscard]] bool hearsLogins(std::size_t count) {
+        return until([&] { return logins().size() == count; });
+    }
+
+    // The text of the notice that shows; empty without one.
+    static std::string notice() {
+        if (!UIManager::InstanceExists()) return "";
+        const auto* shown = UIManager::Instance().object().inChildren<NoticeController>(false);
+        if (!shown || shown->IsClosing()) return "";
+        return static_cast<Field<Text>*>(Binding::find(*shown, "content", Binding::Kind::Node))->get()->text;
+    }
+    [[nodiscard]] static bool seesNotice() {
+        return until([] { return !notice().empty(); });
+    }
+    [[nodiscard]] static bool confirmsNotice() {
+        return seesNotice() && command("until btnYes 7") && command("wait 0.5") && command("tap btnYes");
+    }
+
+    // From now on these events are written into `heard`.
+    void listenTo(std::initializer_list<std::string_view> events) {
+        for (std::string_view event : events) ears.emplace_back(event, heard);
+    }
+
+    Texts heard, log;
+
+private:
+    struct Ear : Entity {
+        Ear(std::string_view event, Texts& heard) : event(event), heard(heard) {
+            EventManager::Instance().AddListener(event, {this, &Ear::hear});
+        }
+        ~Ear() override = default;
+        void hear() { heard.emplace_back(event); }
+        std::string_view event;
+        Texts& heard;
+    };
+    std::list<Ear> ears;
+    std::function<void(LogLevel, std::string_view)> realLog =
+        captureLog([this](LogLevel, std::string_view line) { log.emplace_back(line); });
+};
+
+// The same, with the player before their slot machine.
+class PlayingTest : public GameTest {
+protected:
+    using GameTest::GameTest;
+    void SetUp() override { ASSERT_TRUE(logsIn()); }
+};

@@ -1,0 +1,118 @@
+#include "engine/clock.h"
+
+#include "game/activities/activity_manager.h"
+#include "game/content/audio_manager.h"
+#include "game/content/download/download_manager.h"
+#include "game/content/res_manager.h"
+#include "game/core/device_helper.h"
+#include "game/core/hot_fix_manager.h"
+#include "game/core/scenes/scene_manager.h"
+#include "game/data/config_manager.h"
+#include "game/login/login_manager.h"
+#include "game/social/facebook_manager.h"
+#include "game/ui/guide/ui_guider.h"
+#include "services/notifications.h"
+#include "tests/game/game_test.h"
+#include "tests/memory.h"
+
+namespace {
+
+using BackgroundTest = PlayingTest;
+
+TEST_F(BackgroundTest, AShortAbsenceGoesOnWhereItWas) {
+    listenTo({EventKeys::RestartApp, EventKeys::LikeUsEnd});
+    game().gameOnResumeEvent = EventKeys::LikeUsEnd;
+    for (int absences = 0; absences < 2; ++absences) {
+        App::setPaused(true);
+        Clock::shiftUtc(899'999);
+        App::setPaused(false);
+    }
+    EXPECT_THAT(heard, ElementsAre("LikeUsEnd"));
+    EXPECT_THAT(log, Not(Contains(HasSubstr("interstitial"))));
+    play(1.1);
+    EXPECT_THAT(log, Contains(HasSubstr("interstitial for \"background\"")));
+}
+
+TEST_F(BackgroundTest, FifteenMinutesRestartTheApp) {
+    listenTo({EventKeys::RestartApp, EventKeys::LikeUsEnd});
+    game().gameOnResumeEvent = EventKeys::LikeUsEnd;
+    App::setPaused(true);
+    Clock::shiftUtc(900'000);
+    App::setPaused(false);
+    DeviceHelper::Instance().RestartApplication();
+    EXPECT_THAT(heard, ElementsAre("RestartApp")) << "and only once";
+    EXPECT_EQ(state()["touchLock"], true);
+    ASSERT_TRUE(tapsGuest() && reachesGame());
+    EXPECT_EQ(state()["touchLock"], false);
+}
+
+TEST_F(BackgroundTest, RemindsOfFullSpinsAndTheDailyBonusForFiveDays) {
+    const auto delaysOf = [](std::string_view text) {
+        std::vector<int> delays;
+        for (const auto& notification : Notifications::scheduled())
+            if (notification.text.starts_with(text)) delays.push_back(notification.seconds);
+        return delays;
+    };
+    KProfileManager::Instance().RECOVER_SPINS_EACH_TIME = 10;
+    profile().spins = 3;
+    profile().lastLoginTime = Clock::utcMs();
+    App::setPaused(true);
+    EXPECT_THAT(delaysOf("Your spins"), ElementsAre(18'000, 104'400, 190'800, 277'200, 363'600));
+    EXPECT_THAT(delaysOf("Daily Bonus"), ElementsAre(86'400, 172'800, 259'200, 345'600, 432'000));
+    App::setPaused(false);
+    EXPECT_THAT(Notifications::scheduled(), IsEmpty());
+
+    profile().spins = 50;
+    App::setPaused(true);
+    EXPECT_THAT(delaysOf("Your spins"), IsEmpty());
+    App::setPaused(false);
+}
+
+using RestartTest = PlayingTest;
+
+TEST_F(RestartTest, TenInARowLeaveNothingBehind) {
+    std::size_t memory = 0, roots = 0;
+    for (int restart = 0; restart < 13; ++restart) {
+        const std::vector<Owner> old{game(),
+                                     KProfileManager::Instance(),
+                                     LoginManager::Instance(),
+                                     NetManager::Instance(),
+                                     SceneManager::Instance(),
+                                     UIManager::Instance(),
+                                     UIGuider::Instance(),
+                                     ResManager::Instance(),
+                                     DownloadManager::Instance(),
+                                     AudioManager::Instance(),
+                                     ConfigManager::Instance(),
+                                     ActivityManager::Instance(),
+                                     FacebookManager::Instance(),
+                                     HotFixManager::Instance(),
+                                     EventManager::Instance()};
+        game().SwitchToRaid();  // in the middle of something
+        game().SwitchToIsland();
+        DeviceHelper::Instance().RestartApplication();
+        ASSERT_TRUE(command("until btnGuestLogin 600"));
+        for (const Owner& manager : old) EXPECT_FALSE(manager) << &manager - old.data();
+
+        play(1);
+        if (restart == 2) memory = allocatedBytes(), roots = Object::roots().size();
+        if (restart == 12) break;
+        ASSERT_TRUE(tapsGuest() && reachesGame());
+    }
+    EXPECT_EQ(Object::roots().size(), roots);
+    EXPECT_LT(allocatedBytes(), memory + 200'000)
+        << "the servers in this program remember what they were asked";
+}
+
+TEST_F(GameTest, ARestartMayComeAtAnyMomentOfTheStart) {
+    AppLoader::Load();
+    for (int frames : {0, 1, 2, 3, 4, 5, 6, 7, 8, 10, 13}) {
+        ASSERT_TRUE(tapsGuest());
+        ASSERT_TRUE(until([&] { return frames-- <= 0; }));
+        DeviceHelper::Instance().RestartApplication();
+        ASSERT_TRUE(command("until RestartScene 5"));
+    }
+    EXPECT_TRUE(tapsGuest() && reachesGame());
+}
+
+}  // namespace

@@ -1,0 +1,12 @@
+#pragma once
+
+#include <malloc.h>
+
+#include <cstddef>
+
+#ifdef __SANITIZE_ADDRESS__
+extern "C" std::size_t __sanitizer_get_current_allocated_bytes();
+inline std::size_t allocatedBytes() { return __sanitizer_get_current_allocated_bytes(); }
+#else
+inline std::size_t allocatedBytes() { return mallinfo2().uordblks + mallinfo2().hblkhd; }
+#endif

@@ -1,0 +1,78 @@
+#pragma once
+
+#include <chrono>
+#include <optional>
+#include <thread>
+
+#include "engine/app.h"
+#include "engine/drive.h"
+#include "engine/scenes.h"
+#include "engine/settings.h"
+#include "game/core/app_loader.h"
+#include "game/core/drive_state.h"
+#include "game/core/game_manager.h"
+#include "server/content_server.h"
+#include "server/game_server.h"
+
+// The whole game against its two servers, played by the commands of engine/drive.h. The app must have been
+// started.
+class RunningGame {
+public:
+    explicit RunningGame(int startIsland = 2, const Files::Path& content = packedContent())
+        : server({.content = content, .startIsland = startIsland}),
+          files(content, 0, "/mor_wick_res/android/v77/") {
+        Options::set("server.host", "127.0.0.1");
+        Options::set("server.port", server.port());
+        Options::set("content.url", files.url());
+    }
+    ~RunningGame() { GameManager::Instance().ReleaseAll(); }
+
+    static Files::Path packedContent() {
+        return Files::Path(Options::text("assets")).parent_path() / "content";
+    }
+
+    // Frames go by, no faster than the real clock that the servers follow, until it holds or half a minute is
+    // over.
+    template <class Condition>
+    [[nodiscard]] static bool until(Condition holds) {
+        constexpr std::chrono::duration<double> frame(1.0 / 120);
+        for (int frames = 0; frames < 30 * 120 && !holds(); ++frames) {
+            App::step(frame.count());
+            std::this_thread::sleep_for(frame);
+        }
+        return holds();
+    }
+    [[nodiscard]] static bool sees(std::string_view name) {
+        return until([&] { return Object::findShown(name); });
+    }
+
+    static bool command(const std::string& line) {
+        std::optional<Json> answer;
+        run(nobody, [](std::string line, std::optional<Json>& answer) -> Flow<> {
+            answer = co_await Drive::execute(line);
+        }(line, answer));
+        while (!answer) App::step(1.0 / 60);
+        return !answer->contains("error");
+    }
+
+    static Json state() {
+        Json state;
+        describeGame(state);
+        return state;
+    }
+
+    // From the login scene's first frame on. No server is asked before the player's tap.
+    [[nodiscard]] static bool tapsGuest() {
+        return command("until btnGuestLogin 600") && command("tap btnGuestLogin");
+    }
+    [[nodiscard]] static bool reachesGame() {
+        return until([] { return Scenes::active() == "GameScene" && state()["mode"] == "Player"; });
+    }
+    [[nodiscard]] static bool logsIn() {
+        AppLoader::Load();
+        return tapsGuest() && reachesGame();
+    }
+
+    GameServer server;
+    ContentServer files;
+};
