@@ -64,7 +64,8 @@ void Canvas::created() {
 void Canvas::destroyed() { std::erase(canvases, this); }
 
 void Canvas::fit() {
-    if (!inWorld) object().setSize(size());
+    if (inWorld) return;
+    object().setLayout({.size = size()});  // whatever its parent's rectangle is or becomes
 }
 
 void Canvas::fitAll() {

@@ -38,7 +38,7 @@ void TopUIController::Refresh() {
     starLabel->setText(Util::toThreeParts(player.Stars()));
     for (int place = 0; place < static_cast<int>(shieldArr.size()); ++place) {
         shieldArr[place].object().setActive(place < player.SHIELD_CAPACITY);
-        shieldArr[place].setSprite(place < player.Shields() ? "common_shield" : "common_shield_off");
+        shieldArr[place].setColor(place < player.Shields() ? Color() : Color{0, 0, 0, 0.4f});
     }
 }
 

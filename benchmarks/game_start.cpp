@@ -1,0 +1,95 @@
+#include <benchmark/benchmark.h>
+
+#include "engine/fields.h"
+#include "engine/log.h"
+#include "game/core/device_helper.h"
+#include "tests/running_game.h"
+
+// The waits of a start, with all content current. Frames are stepped as fast as they can be, so that what is
+// measured is the work; the player also waits the 0.5 s for which the login scene rests, and a few frames of
+// 1/60 s.
+namespace {
+
+struct StartedApp {
+    StartedApp() {
+        const char* flags[] = {"benchmarks", "--data", data.c_str()};
+        Options::load(3, flags);
+        setLogLevel(LogLevel::None);
+        App::start({.headless = true, .assets = Options::text("assets"), .data = data});
+    }
+    ~StartedApp() {
+        App::stop();
+        Files::remove(data);
+    }
+    std::string data = std::filesystem::temp_directory_path() / fmt::format("morwick-start-{}", getpid());
+};
+
+struct Game : StartedApp, RunningGame {
+    static void stepUntil(auto holds, double seconds) {
+        while (!holds()) App::step(seconds);
+    }
+    static void toLoginButtons() {
+        stepUntil([] { return Object::findShown("btnGuestLogin"); }, 1.0 / 60);
+    }
+    static void toGameScene() {
+        callAction(*Object::findShown("btnGuestLogin"), "GuestLogin");
+        stepUntil([] { return Scenes::active() == "GameScene"; }, 1e-3);
+    }
+};
+
+void startToLoginButtons(benchmark::State& state) {
+    Game game;
+    for (auto _ : state) {
+        AppLoader::Load();
+        Game::toLoginButtons();
+        state.PauseTiming();
+        GameManager::Instance().ReleaseAll();
+        Scenes::unloadLater("LoginScene");
+        App::step(0);
+        state.ResumeTiming();
+    }
+}
+BENCHMARK(startToLoginButtons)->Unit(benchmark::kMillisecond)->UseRealTime();
+
+// One round is a login and a restart; `timed` says which of them counts.
+enum class Timed { Login, Restart };
+void loginAndRestart(benchmark::State& state, Timed timed) {
+    Game game;
+    if (!Game::logsIn()) return state.SkipWithError("The game doesn't start.");
+    for (auto _ : state) {
+        const auto begin = std::chrono::steady_clock::now();
+        DeviceHelper::Instance().RestartApplication();
+        Game::toLoginButtons();
+        const auto restarted = std::chrono::steady_clock::now();
+        Game::toGameScene();
+        const auto took =
+            timed == Timed::Restart ? restarted - begin : std::chrono::steady_clock::now() - restarted;
+        state.SetIterationTime(std::chrono::duration<double>(took).count());
+    }
+}
+BENCHMARK_CAPTURE(loginAndRestart, loginToGameScene, Timed::Login)
+    ->Unit(benchmark::kMillisecond)
+    ->UseManualTime()
+    ->Iterations(10);
+BENCHMARK_CAPTURE(loginAndRestart, restartToLoginButtons, Timed::Restart)
+    ->Unit(benchmark::kMillisecond)
+    ->UseManualTime()
+    ->Iterations(10);
+
+// What the disk must give for either: the bundles and tables that a start opens.
+void readWhatAStartReads(benchmark::State& state) {
+    StartedApp app;
+    const Files::Path package = Options::text("assets"), content = RunningGame::packedContent();
+    std::vector<Files::Path> files{package / "resources.ab", package / "UI/font.ab",
+                                   package / "Audios/audios.ab", package / "UI/topui.ab",
+                                   content / "Config/locale_en.json"};
+    for (const Files::Path& file : Files::list(package))
+        if (file.string().ends_with("_atlas.ab")) files.push_back(package / file);
+    for (const char* bundle : {"egypt_island.ab", "egypt_slot.ab"})
+        files.push_back(content / "Island/egypt" / bundle);
+    for (auto _ : state)
+        for (const Files::Path& file : files) benchmark::DoNotOptimize(Files::read(file));
+}
+BENCHMARK(readWhatAStartReads)->Unit(benchmark::kMillisecond);
+
+}  // namespace
