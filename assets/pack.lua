@@ -90,6 +90,12 @@ bundles("offer", "content/SpecialOffer/")
 bundles("extra", "content/Extra/")
 bundles("effects", "package/ShareAnimation/")
 
+-- The patch script, when there is one. Its first line names it: the MD5 of all that follows.
+for _, name in ipairs(list("patch")) do
+    local script = name == "game.lua" and read("patch/game.lua")
+    if script then write("content/Lua/game.lua", {{name = "", text = "--" .. md5(script) .. "\n" .. script}}) end
+end
+
 require "islands"
 require "cards"
 

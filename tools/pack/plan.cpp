@@ -9,6 +9,7 @@
 #include <stdexcept>
 
 #include "atlas.h"
+#include "files.h"
 #include "picture.h"
 #include "sound.h"
 
@@ -20,7 +21,7 @@ namespace fs = std::filesystem;
 fs::path root;
 Plan* plan;
 
-std::string readFile(const fs::path& file) {
+std::string readSource(const fs::path& file) {
     std::ifstream in(file, std::ios::binary);
     if (!in) throw std::runtime_error("no file " + file.string());
     std::ostringstream text;
@@ -107,7 +108,7 @@ Part readAtlas(lua_State* lua, const std::string& name) {
 Part readPart(lua_State* lua) {  // the table on top of the stack
     std::string name = textField(lua, "name");
     if (std::string file = textField(lua, "file"); !file.empty()) {
-        std::string bytes = readFile(root / file);
+        std::string bytes = readSource(root / file);
         return {"file " + name + bytes, [name, bytes] { return std::vector<NamedBytes>{{name, bytes}}; }};
     }
     if (std::string text = textField(lua, "text"); !text.empty())
@@ -141,13 +142,20 @@ int listFiles(lua_State* lua) {  // list("ui/popup") -> names of all files below
 }
 
 int readText(lua_State* lua) {  // read("pictures/button.svg") -> its text
-    std::string text = readFile(root / luaL_checkstring(lua, 1));
+    std::string text = readSource(root / luaL_checkstring(lua, 1));
     lua_pushlstring(lua, text.data(), text.size());
     return 1;
 }
 
 int readJson(lua_State* lua) {  // json("tables/pets.json") -> a Lua table
-    push(lua, nlohmann::ordered_json::parse(readFile(root / luaL_checkstring(lua, 1))));
+    push(lua, nlohmann::ordered_json::parse(readSource(root / luaL_checkstring(lua, 1))));
+    return 1;
+}
+
+int digest(lua_State* lua) {  // md5("text") -> 32 hexadecimal digits
+    std::size_t length = 0;
+    const char* text = luaL_checklstring(lua, 1, &length);
+    lua_pushstring(lua, md5({text, length}).c_str());
     return 1;
 }
 
@@ -187,6 +195,7 @@ Plan readPlan(const fs::path& assets) {
     lua_register(lua.get(), "list", guarded<listFiles>);
     lua_register(lua.get(), "read", guarded<readText>);
     lua_register(lua.get(), "json", guarded<readJson>);
+    lua_register(lua.get(), "md5", guarded<digest>);
     lua_register(lua.get(), "write", guarded<write>);
     lua_register(lua.get(), "seed", guarded<seed>);
     lua_getglobal(lua.get(), "package");
