@@ -64,7 +64,6 @@ public:
         curl_easy_setopt(curl_, CURLOPT_NOSIGNAL, 1L);
         curl_easy_setopt(curl_, CURLOPT_TCP_KEEPALIVE, 1L);
         curl_easy_setopt(curl_, CURLOPT_PROTOCOLS_STR, "http,https,file");
-        curl_easy_setopt(curl_, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
         curl_easy_setopt(curl_, CURLOPT_FOLLOWLOCATION, 1L);
         curl_easy_setopt(curl_, CURLOPT_MAXREDIRS, 10L);
         curl_easy_setopt(curl_, CURLOPT_WRITEDATA, this);
@@ -110,6 +109,8 @@ private:
 
     void prepare() {
         curl_easy_setopt(curl_, CURLOPT_URL, request().url.c_str());
+        const bool secure = request().url.starts_with("https:");  // and it stays so wherever it is sent on
+        curl_easy_setopt(curl_, CURLOPT_REDIR_PROTOCOLS_STR, secure ? "https" : "http,https");
         curl_easy_setopt(curl_, CURLOPT_TIMEOUT_MS, static_cast<long>(request().timeout * 1000));
         errorText_[0] = 0;
         ownError_.clear();

@@ -33,6 +33,7 @@ public:
     bool getMusicSwitch() const { return _isMusicOn; }
     void switchSound();
     void switchMusic();
+    void disableAudio() { _isSoundOn = _isMusicOn = false; }  // until the next restart
 
 private:
     bool _isSoundOn;

@@ -27,14 +27,18 @@ std::vector<std::string> packagedFiles() {
 
 bool copyIntoCache(const std::string& subPath) {
     const auto bytes = Files::read(ResUtil::PackageFile(subPath));
-    return bytes && Files::write(ResUtil::CacheFile(subPath), *bytes);
+    const bool copied = bytes && Files::write(ResUtil::CacheFile(subPath), *bytes);
+    if (copied) logInfo("Write to: {}", ResUtil::CacheFile(subPath).string());
+    else logError("Copy Android Streaming files error: {}", subPath);
+    return copied;
 }
 
-void mergeLocalVersion() {
+// The copied files have replaced what the record knew under their names.
+bool mergeLocalVersion() {
     const Files::Path local = ResUtil::CacheFile("Version/local.version");
     VersionRecord record = VersionRecord::load(local);
     record.merge(VersionRecord::load(ResUtil::CacheFile("Version/inapp_local.version")));
-    record.save(local);
+    return record.save(local);
 }
 
 // Earlier versions of the game kept their content beside the cache.
@@ -52,14 +56,17 @@ void ClearOldResDir() {
 void ResManager::Init(std::function<void()> initOK) { run(*this, PrepareCache(std::move(initOK))); }
 
 Flow<> ResManager::PrepareCache(std::function<void()> initOK) {
+    Files::createFolders(ResUtil::PersistDataPath());
     ClearOldResDir();
     if (LocalStorage::GetInt(LocalStorage::Key::CopiedResVersion, -1, false) < Constants::AppVersion) {
         logInfo("Copying island res.");
         co_await CopyPackagedFiles();
-        mergeLocalVersion();
+        logInfo("[ResManager] 111 Init Finished!");
+        while (!mergeLocalVersion()) co_await askRetry(DownloadHelper::failedText());
         LocalStorage::SetInt(LocalStorage::Key::CopiedResVersion, Constants::AppVersion, false);
+    } else {
+        logInfo("[ResManager] 333 Init Finished!");
     }
-    logInfo("[ResManager] Init Finished!");
     initOK();
 }
 

@@ -12,19 +12,20 @@ static void reportError(std::string_view type, std::string_view message, std::st
     LogManager::Instance().logError(type, message, key);
 }
 
-// The views of islands are the largest part of the content, and the only one without which the game can't go on: what
-// doesn't load is fetched again.
+// The views of islands are the largest part of the content, and the only one without which the game can't go
+// on: what doesn't load is fetched again.
 
 void ResManager::created() {
     SingletonPersistent::created();
-    EventManager::Instance().AddListener(EventManager::Keys::DownloadingError, {this, &ResManager::onDownloadError});
+    EventManager::Instance().AddListener(EventManager::Keys::DownloadingError,
+                                         {this, &ResManager::onDownloadError});
 }
 
-void ResManager::LoadIslandPrefab(std::string_view islandName, bool isSlot, std::function<void(Ref<Template>)> action) {
-    logInfo("$[ResManager] LoadIslandPrefab(): {}, isSlot={}", islandName, isSlot);
-    const std::string_view part = isSlot ? "_slot" : "_island";
-    run(*this, LoadIsland(ResUtil::IslandPath(islandName, fmt::format("{}.ab", part)),
-                          fmt::format("{}{}", islandName, part), std::move(action)));
+void ResManager::LoadIslandPrefab(std::string_view islandName, bool isSlot,
+                                  std::function<void(Ref<Template>)> action) {
+    logInfo("$[ResManager] LoadIslandPrefab(): {}, isSlot={}", islandName, isSlot ? "True" : "False");
+    run(*this,
+        LoadIsland(ResUtil::IslandPath(islandName, isSlot ? "_slot.ab" : "_island.ab"), std::move(action)));
 }
 
 void ResManager::UnloadIslandBundle(std::string_view islandName) {
@@ -35,43 +36,44 @@ void ResManager::UnloadSlotBundle(std::string_view islandName) {
     UnloadAssetBundle(ResUtil::IslandPath(islandName, "_slot.ab"));
 }
 
-Flow<> ResManager::LoadIsland(std::string subPath, std::string prefabName, std::function<void(Ref<Template>)> action) {
-    const std::string bundleName = Files::Path(subPath).filename();
-    if (subPath.empty()) {
-        ::logError("[ResManager] no content is called {}", prefabName);
+Flow<> ResManager::LoadIsland(std::string subPath, std::function<void(Ref<Template>)> action) {
+    if (subPath.empty()) {  // of a name that no island can have
         co_await nextFrame();
         co_return action({});
     }
+    const std::string bundleName = Files::Path(subPath).filename();
     for (bool repaired = false;; repaired = true) {
-        const Ref<Template> view = co_await LoadPrefabLater(subPath, prefabName);
+        const Ref<Template> view = co_await LoadView(subPath);
         if (view && repaired) reportError("FixABError", "[ResManager] Fix Success " + subPath, bundleName);
         if (view) co_return action(view);
 
         const bool exists = Files::exists(ResUtil::CacheFile(subPath));
-        reportError(exists ? "DownloadAB_Broken" : "DownloadAB_Missing",
-                    "[ResManager] Failed to load AssetBundle " + subPath, bundleName);
+        const std::string_view kind = exists ? "DownloadAB_Broken" : "DownloadAB_Missing";
+        logError("{} [ResManager] Failed to load AssetBundle : {} , {} ", kind, subPath, bundleName);
+        reportError(kind, "[ResManager] Failed to load AssetBundle " + subPath, bundleName);
         if (repaired && !exists) co_return action({});  // the server has none either
         if (repaired) co_await askRetry(DownloadHelper::failedText());
         for (std::string error; !(error = co_await Repair(subPath)).empty();) co_await askRetry(error);
     }
 }
 
-// None when the bundle is missing or broken, or lacks the template.
-Later<Ref<Template>> ResManager::LoadPrefabLater(std::string subPath, std::string prefabName) {
-    Later<Ref<Template>> answer;
-    Bundle* bundle = LoadAssetsFromAB(subPath, true);
-    if (!bundle) return answer.set({}), answer;
-    bundle->loadLater<Template>(*this, prefabName, [=, this](Ref<Template> view) {
-        if (!view) {
-            const std::string name = Files::Path(subPath).filename();
-            const std::string line = fmt::format("[ResManager]Failed to load asset:{}:{}", prefabName, name);
-            ::logError("{}", line);
-            reportError(ErrorLogType::LOAD_AB_ERROR, "LoadPrefabAsync : " + line, name);
-            UnloadForAll(subPath);
-        }
-        answer.set(view);
-    });
-    return answer;
+// The template that is called like its bundle. None when the bundle is missing or broken, or lacks it.
+Flow<Ref<Template>> ResManager::LoadView(std::string subPath) {
+    const std::string bundleName = Files::Path(subPath).filename(), prefabName = Files::Path(subPath).stem();
+    while (const Ref<Bundle> bundle = LoadAssetsFromAB(subPath, true)) {
+        Later<Ref<Template>> loaded;
+        bundle->loadLater<Template>(*this, prefabName, [loaded](Ref<Template> view) { loaded.set(view); });
+        if (const Ref<Template> view = co_await loaded) co_return view;
+        if (!bundle) continue;  // unloaded meanwhile, which says nothing about the file
+
+        const std::string line =
+            fmt::format("[ResManager]Failed to load asset:{}:{}", prefabName, bundleName);
+        logError("{}", line);
+        reportError(ErrorLogType::LOAD_AB_ERROR, "LoadPrefabAsync : " + line, bundleName);
+        UnloadForAll(subPath);
+        break;
+    }
+    co_return nullptr;
 }
 
 // Fetches the file anew. The answer is empty, or a text for the player.
@@ -81,8 +83,9 @@ Flow<std::string> ResManager::Repair(std::string subPath) {
     ++repairs;
     waitingForRepair.take();
     Later<std::string> ended;
-    downloads.checkIslandABResOnLoadABError(Files::Path(subPath).parent_path().filename(), {subPath},
-                                            [ended](DownloadResult, const std::string& error) { ended.set(error); }, {});
+    downloads.checkIslandABResOnLoadABError(
+        Files::Path(subPath).parent_path().filename(), {subPath},
+        [ended](DownloadResult, const std::string& error) { ended.set(error); }, {});
     const std::string error = co_await ended;
     if (--repairs == 0) waitingForRepair.release();
     co_return error;

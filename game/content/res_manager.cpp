@@ -13,6 +13,16 @@ const ReleasedAtRestart atRestart{ReleaseStep::Resources, ResManager::Release};
 
 std::string fileName(std::string_view path) { return Files::Path(path).filename(); }
 
+bool isInCache(std::string_view subPath) { return Files::exists(ResUtil::CacheFile(subPath)); }
+
+std::string_view logged(bool value) { return value ? "True" : "False"; }
+
+Ref<Atlas> atlasOf(Bundle* bundle, std::string_view atlasName) {
+    const Ref<Atlas> atlas = bundle ? bundle->load<Atlas>(fmt::format("{}.spriteatlas", atlasName)) : nullptr;
+    if (bundle && !atlas) logError("[ResManager]Failed to load atlas:{}", atlasName);
+    return atlas;
+}
+
 }  // namespace
 
 void ResManager::Release() {
@@ -24,7 +34,8 @@ void ResManager::Release() {
 
 // Bundles and their users
 
-Bundle* ResManager::LoadAssetsFromAB(const std::string& subPath, bool usePersistDataPath, bool checkDependency) {
+Bundle* ResManager::LoadAssetsFromAB(const std::string& subPath, bool usePersistDataPath,
+                                     bool checkDependency) {
     if (const auto loaded = _loadedAssetBundles.find(subPath); loaded != _loadedAssetBundles.end()) {
         ++loaded->second.referencedCount;
         return loaded->second.assetBundle.get();
@@ -34,7 +45,7 @@ Bundle* ResManager::LoadAssetsFromAB(const std::string& subPath, bool usePersist
     const bool complete = !checkDependency || LoadDependencies(subPath, info.dependencies);
     if (complete && Files::exists(file)) info.assetBundle = Bundle::open(file);
     if (!info.assetBundle) {
-        ::logError("[ResManager]Failed to load AssetBundle:{}", file.string());
+        logError("[ResManager]Failed to load AssetBundle:{}", file.string());
         for (const std::string& dependency : info.dependencies) UnloadAssetBundle(dependency);
         return nullptr;
     }
@@ -52,8 +63,8 @@ bool ResManager::LoadDependencies(const std::string& subPath, std::vector<std::s
     return true;
 }
 
-// A folder's manifest is a bundle with the folder's own name. It lists the bundles that each of the folder takes assets
-// from: {"common.ab": ["UI/base.ab"]}
+// A folder's manifest is a bundle with the folder's own name. It lists the bundles that each of the folder
+// takes assets from: {"common.ab": ["UI/base.ab"]}
 const Json& ResManager::GetOrLoadBundleManifest(const Files::Path& folder) {
     auto [known, isNew] = _loadedBundleManifests.try_emplace(folder);
     const Files::Path file = ResUtil::PackageFile((folder / folder.filename()).string());
@@ -87,7 +98,7 @@ void ResManager::UnloadForAll(const std::string& subPath) {
 
 Bundle* ResManager::LoadBundle(const BundleKind& kind, std::string_view name) {
     Bundle* bundle = LoadAssetsFromAB(kind.subPath(name), kind.inCache);
-    if (!bundle) ::logError("[ResManager]Failed to load asset bundle:{}", name);
+    if (!bundle) logError("[ResManager]Failed to load asset bundle:{}", name);
     return bundle;
 }
 
@@ -99,19 +110,22 @@ Ref<T> ResManager::Load(const BundleKind& kind, std::string_view name, const std
 
 // Templates
 
-Ref<Template> ResManager::LoadPrefab(std::string_view assetName, std::string_view subPath, std::string_view prefabName,
-                                     bool checkDependency, bool usePersistDataPath) {
+Ref<Template> ResManager::LoadPrefab(std::string_view assetName, std::string_view subPath,
+                                     std::string_view prefabName, bool checkDependency,
+                                     bool usePersistDataPath) {
     Bundle* bundle = LoadAssetsFromAB(std::string(subPath), usePersistDataPath, checkDependency);
     const Ref<Template> prefab = bundle ? bundle->load<Template>(prefabName) : nullptr;
     if (prefab) return prefab;
     if (!checkDependency && !usePersistDataPath)
-        LogManager::Instance().logError(fmt::format("{}_{}_{}", bundle ? "PrefabNull" : "ABNull", assetName, prefabName),
-                                        bundle ? "prefab is null" : "ab is null");
-    ::logError("[ResManager]Failed to load asset{}:{}:{}", bundle ? 2 : 1, prefabName, assetName);
+        LogManager::Instance().logError(
+            fmt::format("{}_{}_{}", bundle ? "PrefabNull" : "ABNull", assetName, prefabName),
+            bundle ? "prefab is null" : "ab is null");
+    logError("[ResManager]Failed to load asset{}:{}:{}", bundle ? 2 : 1, prefabName, assetName);
     return {};
 }
 
-Ref<Template> ResManager::LoadPrefab(const BundleKind& kind, std::string_view name, std::string_view prefabName) {
+Ref<Template> ResManager::LoadPrefab(const BundleKind& kind, std::string_view name,
+                                     std::string_view prefabName) {
     const std::string subPath = kind.subPath(name);
     return LoadPrefab(fileName(subPath), subPath, prefabName, false, kind.inCache);
 }
@@ -126,7 +140,8 @@ Ref<Template> ResManager::LoadActivityPrefab(std::string_view activityName, std:
     return LoadPrefab(activityBundle, activityName, prefabName);
 }
 
-Ref<Template> ResManager::LoadItemToActivityPrefab(std::string_view activityName, std::string_view prefabName) {
+Ref<Template> ResManager::LoadItemToActivityPrefab(std::string_view activityName,
+                                                   std::string_view prefabName) {
     logInfo("$[ResManager] LoadItemToActivityPrefab(): {}", activityName);
     return LoadPrefab(itemToActivityBundle, activityName, prefabName);
 }
@@ -147,8 +162,10 @@ ResLoader ResManager::LoadUI(std::string_view uiSubPath) {
     const BundleKind& kind = uiSubPath.starts_with("Activity/")       ? activityBundle
                              : uiSubPath.starts_with("SpecialOffer/") ? offerBundle
                                                                       : screenBundle;
-    ResLoader loader{.AssetName = kind.subPath(fileName(path.parent_path().string())), .PrefabName = path.stem()};
-    loader.PrefabObj = LoadPrefab(fileName(loader.AssetName), loader.AssetName, loader.PrefabName, false, kind.inCache);
+    ResLoader loader{.AssetName = kind.subPath(fileName(path.parent_path().string())),
+                     .PrefabName = path.stem()};
+    loader.PrefabObj =
+        LoadPrefab(fileName(loader.AssetName), loader.AssetName, loader.PrefabName, false, kind.inCache);
     return loader;
 }
 
@@ -169,7 +186,7 @@ Ref<Template> ResManager::CardGainPrefab() { return SharedPrefab("Card", "CardIt
 // Pictures, sounds and fonts
 
 Ref<Atlas> ResManager::LoadAtlas(std::string_view abName, std::string_view atlasName) {
-    return Load<Atlas>(atlasBundle, abName, fmt::format("{}.spriteatlas", atlasName));
+    return atlasOf(LoadBundle(atlasBundle, abName), atlasName);
 }
 
 Ref<Atlas> ResManager::LoadActivitySpriteAtlas(std::string_view activityName, std::string_view atlasName) {
@@ -186,14 +203,17 @@ Ref<Atlas> ResManager::LoadItemToActivitySpriteAtlas(std::string_view activityNa
 
 Ref<Atlas> ResManager::LoadIslandIconAtlas(std::string_view islandName, std::string_view atlasName) {
     Bundle* bundle = LoadAssetsFromAB(ResUtil::IslandPath(islandName, "_slot.ab"), true);
-    return bundle ? bundle->load<Atlas>(fmt::format("{}.spriteatlas", atlasName)) : nullptr;
+    if (!bundle) logError("[ResManager]Failed to load asset bundle:{}_slot", islandName);
+    return atlasOf(bundle, atlasName);
 }
 
 Ref<Sprite> ResManager::loadCardSprite(int cardId) {
     return Load<Sprite>(cardBundle, std::to_string(cardId / 100), fmt::format("card_{}.png", cardId));
 }
 
-void ResManager::unloadCardSprite(int cardId) { UnloadAssetBundle(cardBundle.subPath(std::to_string(cardId / 100))); }
+void ResManager::unloadCardSprite(int cardId) {
+    UnloadAssetBundle(cardBundle.subPath(std::to_string(cardId / 100)));
+}
 
 Ref<SoundClip> ResManager::LoadAudioClip(std::string_view abName, std::string_view audioName) {
     return Load<SoundClip>(audioBundle, abName, fmt::format("{}.ogg", audioName));
@@ -206,16 +226,30 @@ Ref<Font> ResManager::LoadFont(std::string_view abName, std::string_view fontNam
 // Configuration
 
 Json ResManager::LoadJsonConfig(std::string_view configName) {
-    const std::string subPath = ResUtil::ContentPath(ConfigFolderPath, configName, ".json");
+    const std::string subPath = ResUtil::ConfigPath(configName);
     if (const Files::Path file = ResUtil::CacheFile(subPath); Files::exists(file)) {
         Json config = parseJson(Files::read(file).value_or(""));
         logInfo("[ResManager] LoadJsonConfig(): load json from persistent path: {}", subPath);
-        if (!config.is_discarded()) return config;  // a damaged one is replaced with the next download
+        if (!config.is_discarded()) return config;  // for a damaged one the built-in one stands in
     }
     const auto builtIn = Load<TextAsset>(configBundle, "configs", fmt::format("{}.json", configName));
+    logInfo(
+        "[ResManager] LoadJsonConfig(): load json ab from streaming path, ab=Config/configs.ab, "
+        "configName={}",
+        configName);
     Json config = builtIn ? parseJson(builtIn->text) : Json();
     return config.is_discarded() ? Json() : config;
 }
+
+bool ResManager::SaveJsonConfig(std::string_view configName, const Json& config) {
+    const Files::Path file = ResUtil::CacheFile(ResUtil::ConfigPath(configName));
+    if (config.is_null() || file.empty()) return false;
+    const std::string text = writeJson(config);
+    logInfo("[ResManager] SaveJsonConfig(): configName={}, txt={}", configName, text);
+    return Files::write(file, text);
+}
+
+bool ResManager::DeleteAllConfigs() { return Files::remove(ResUtil::CacheFile("Config")); }
 
 Json ResManager::LoadActivityConfig(std::string_view activityName, std::string_view configName) {
     Bundle* bundle = LoadBundle(activityBundle, activityName);
@@ -225,20 +259,27 @@ Json ResManager::LoadActivityConfig(std::string_view activityName, std::string_v
     return config.is_discarded() ? Json::object() : config;
 }
 
-void ResManager::unloadVotRes(std::string_view activityName) { UnloadForAll(activityBundle.subPath(activityName)); }
+void ResManager::unloadVotRes(std::string_view activityName) {
+    UnloadForAll(activityBundle.subPath(activityName));
+}
 
 // Whether downloaded content is there
 
 bool ResManager::IsIslandPrefabExists(std::string_view islandName, bool isSlot) {
-    return IsDownloadResExist(ResUtil::IslandPath(islandName, isSlot ? "_slot.ab" : "_island.ab"));
+    const bool exist = isInCache(ResUtil::IslandPath(islandName, isSlot ? "_slot.ab" : "_island.ab"));
+    logInfo("[ResManager] IsIslandPrefabExists(): {}, isSlot={}, exist={}", islandName, logged(isSlot),
+            logged(exist));
+    return exist;
 }
 
 bool ResManager::IsDownloadResExist(std::string_view subPath) {
-    const bool exist = Files::exists(ResUtil::CacheFile(subPath));
-    logInfo("[ResManager] IsDownloadResExist(): {}, exist={}", subPath, exist);
+    const bool exist = isInCache(subPath);
+    logInfo("[ResManager] IsDownloadResExist(): {}, exist={}", subPath, logged(exist));
     return exist;
 }
 
 bool ResManager::IsSpecialOfferResExists(std::string_view offerName) {
-    return IsDownloadResExist(offerBundle.subPath(offerName));
+    const bool exist = isInCache(offerBundle.subPath(offerName));
+    logInfo("[ResManager] IsSpecialOfferResExists(): {}, exist={}", offerName, logged(exist));
+    return exist;
 }

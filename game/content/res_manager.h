@@ -23,8 +23,8 @@ struct ResLoader {
     Ref<Template> PrefabObj;
 };
 
-// Everything that comes out of bundles comes through here. A bundle is loaded once and counts its users; a failed
-// load gives nothing and one line in the log.
+// Everything that comes out of bundles comes through here. A bundle is loaded once and counts its users; a
+// failed load gives nothing and one line in the log.
 class ResManager : public SingletonPersistent<ResManager> {
 public:
     static constexpr std::string_view IslandFolderPath = "Island/";
@@ -54,12 +54,14 @@ public:
     Ref<Template> LoadItemToActivityPrefab(std::string_view activityName, std::string_view prefabName);
     Ref<Template> LoadSpecialOfferPrefab(std::string_view offerName, std::string_view prefabName);
     Ref<Template> loadShareAnimPrefab(std::string_view folder, std::string_view prefabName);
-    Ref<Template> LoadPrefab(std::string_view assetName, std::string_view subPath, std::string_view prefabName,
-                             bool checkDependency, bool usePersistDataPath);
+    Ref<Template> LoadPrefab(std::string_view assetName, std::string_view subPath,
+                             std::string_view prefabName, bool checkDependency, bool usePersistDataPath);
 
-    // The view of an island or of its slot. A broken bundle is fetched again first, behind the waiting spinner.
-    // The answer never comes inside this call; it is empty for an island that neither the cache nor the server has.
-    void LoadIslandPrefab(std::string_view islandName, bool isSlot, std::function<void(Ref<Template>)> action);
+    // The view of an island or of its slot. A broken bundle is fetched again first, behind the waiting
+    // spinner. The answer never comes inside this call; it is empty for an island that neither the cache nor
+    // the server has.
+    void LoadIslandPrefab(std::string_view islandName, bool isSlot,
+                          std::function<void(Ref<Template>)> action);
     void UnloadIslandBundle(std::string_view islandName);
     void UnloadSlotBundle(std::string_view islandName);
 
@@ -85,6 +87,8 @@ public:
 
     // Configuration: null when there is none
     Json LoadJsonConfig(std::string_view configName);  // the downloaded table, else the package's
+    bool SaveJsonConfig(std::string_view configName, const Json& config);  // as if it had been downloaded
+    bool DeleteAllConfigs();                                               // the downloaded ones
     Json LoadActivityConfig(std::string_view activityName, std::string_view configName);
     void unloadVotRes(std::string_view activityName);  // an event's bundle, however many use it
 
@@ -102,7 +106,8 @@ private:
         int referencedCount = 1;
         std::vector<std::string> dependencies;  // sub paths of the bundles that it has loaded with it
     };
-    Bundle* LoadAssetsFromAB(const std::string& subPath, bool usePersistDataPath, bool checkDependency = false);
+    Bundle* LoadAssetsFromAB(const std::string& subPath, bool usePersistDataPath,
+                             bool checkDependency = false);
     bool LoadDependencies(const std::string& subPath, std::vector<std::string>& loaded);
     const Json& GetOrLoadBundleManifest(const Files::Path& folder);
     void UnloadForAll(const std::string& subPath);
@@ -114,8 +119,8 @@ private:
     Ref<Template> SharedPrefab(std::string_view folder, std::string_view prefabName);
 
     // Islands that don't load: island_views.cpp
-    Flow<> LoadIsland(std::string subPath, std::string prefabName, std::function<void(Ref<Template>)> action);
-    Later<Ref<Template>> LoadPrefabLater(std::string subPath, std::string prefabName);
+    Flow<> LoadIsland(std::string subPath, std::function<void(Ref<Template>)> action);
+    Flow<Ref<Template>> LoadView(std::string subPath);
     Flow<std::string> Repair(std::string subPath);
     void onDownloadError(const downloadError& error);
 

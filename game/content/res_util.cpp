@@ -30,13 +30,18 @@ std::string ResUtil::PersistDataPath() { return folder(App::options().data) + "c
 
 std::string ResUtil::ContentPath(std::string_view folder, std::string_view name, std::string_view suffix) {
     std::string lower(name);
-    std::ranges::transform(lower, lower.begin(), [](char c) { return c >= 'A' && c <= 'Z' ? c - 'A' + 'a' : c; });
+    std::ranges::transform(lower, lower.begin(),
+                           [](char c) { return c >= 'A' && c <= 'Z' ? c - 'A' + 'a' : c; });
     return isName(lower) ? std::string(folder) + lower + std::string(suffix) : "";
 }
 
 std::string ResUtil::IslandPath(std::string_view island, std::string_view ending) {
     const std::string own = ContentPath("Island/", island, "/");
     return own.empty() ? "" : ContentPath(own, island, ending);
+}
+
+std::string ResUtil::ConfigPath(std::string_view name) {
+    return isName(name) ? "Config/" + std::string(name) + ".json" : "";
 }
 
 bool ResUtil::IsContentPath(std::string_view subPath) {

@@ -19,6 +19,7 @@ bool isThisMachine(std::string_view address) {
 std::string contentUrl() {
     std::string url = Options::text("content.url");
     while (url.ends_with('/')) url.pop_back();
+    if (url.empty()) return url;
     const auto scheme = url.find("://");
     const std::string address = scheme == url.npos ? url : url.substr(scheme + 3);
     const bool plain = isThisMachine(address) && !url.starts_with("https:");

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "engine/log.h"
+#include "engine/timer.h"
 #include "game/analytics/log_manager.h"
 #include "game/net/http_constants.h"
 #include "game/net/net_error_code.h"
@@ -31,7 +32,12 @@ std::string DownloadHelper::failedText() {
 
 WebTask DownloadHelper::DownloadFiles(const Owner& owner, const std::vector<File>& files, OnEach onEach) {
     std::vector<WebRequest> requests;
-    for (const File& file : files) requests.push_back({.url = file.url, .toFile = file.destPath, .timeout = timeout});
+    for (const File& file : files) {
+        logInfo("[DownloadHelper] DownloadFile(): url={}", file.url);
+        const std::int64_t largest = file.url.ends_with(".version") ? largestInMemory : largestFile;
+        requests.push_back(
+            {.url = file.url, .toFile = file.destPath, .timeout = timeout, .largest = largest});
+    }
     return webGetAll(owner, std::move(requests), [files, onEach, next = 0](const WebReply& reply) mutable {
         const std::string& url = files[next++].url;
         if (!reply.ok()) reportFailure(url, reply);
@@ -39,26 +45,33 @@ WebTask DownloadHelper::DownloadFiles(const Owner& owner, const std::vector<File
     });
 }
 
-WebTask DownloadHelper::DownloadFile(const Owner& owner, std::string url, Files::Path destPath, OnFile onFinished) {
-    logInfo("[DownloadHelper] DownloadFile(): url={}", url);
-    return DownloadFiles(owner, {{url, destPath}}, [onFinished](const WebReply& reply, const std::string& error) {
-        if (onFinished) onFinished(reply.ok() ? DownloadResult::Succeed : DownloadResult::Error, error);
-    });
+WebTask DownloadHelper::DownloadFile(const Owner& owner, std::string url, Files::Path destPath,
+                                     OnFile onFinished) {
+    if (destPath.empty()) {  // of a name that is no content path
+        if (onFinished) after(owner, 0, [onFinished] { onFinished(DownloadResult::Error, failedText()); });
+        return {};
+    }
+    return DownloadFiles(
+        owner, {{url, destPath}}, [onFinished](const WebReply& reply, const std::string& error) {
+            if (onFinished) onFinished(reply.ok() ? DownloadResult::Succeed : DownloadResult::Error, error);
+        });
 }
 
 WebTask DownloadHelper::DownloadBuffer(const Owner& owner, std::string url, OnBuffer onDownloadOver) {
     logInfo("[DownloadHelper] DownloadBufferData(): url={}", url);
-    return webGet(owner, {.url = url, .timeout = timeout}, [url, onDownloadOver](const WebReply& reply) {
-        if (!reply.ok()) reportFailure(url, reply);
-        if (!onDownloadOver) return;
-        onDownloadOver(reply.ok() ? DownloadResult::Succeed : DownloadResult::Error, reply.body, errorText(url, reply));
-    });
+    return webGet(owner, {.url = url, .timeout = timeout, .largest = largestInMemory},
+                  [url, onDownloadOver](const WebReply& reply) {
+                      if (!reply.ok()) reportFailure(url, reply);
+                      if (!onDownloadOver) return;
+                      onDownloadOver(reply.ok() ? DownloadResult::Succeed : DownloadResult::Error,
+                                     reply.ok() ? reply.body : "", errorText(url, reply));
+                  });
 }
 
-WebTask DownloadHelper::DownloadImage(const Owner& owner, std::string url, Files::Path savePath, OnImage onDownloadOver,
-                                      bool needLogError) {
+WebTask DownloadHelper::DownloadImage(const Owner& owner, std::string url, Files::Path savePath,
+                                      OnImage onDownloadOver, bool needLogError) {
     logInfo("[DownloadHelper] DownloadImage() url={}", url);
-    return webGet(owner, {.url = url, .timeout = 0}, [=](const WebReply& reply) {
+    return webGet(owner, {.url = url, .timeout = 0, .largest = largestInMemory}, [=](const WebReply& reply) {
         auto picture = reply.ok() ? Texture::decode(reply.body) : nullptr;
         if (!reply.ok()) reportFailure(url, reply, needLogError);
         const bool keep = picture && !savePath.empty();

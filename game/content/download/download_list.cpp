@@ -20,7 +20,9 @@ DownloadItem listed(const VersionRecord& catalogue, std::string_view group, std:
     return {std::string(group), std::string(filePath), md5.substr(0, md5.find('_'))};
 }
 
-std::string boxBundle(int boxId) { return ResUtil::ContentPath(ResManager::BoxPath, fmt::format("box_{}", boxId)); }
+std::string boxBundle(int boxId) {
+    return ResUtil::ContentPath(ResManager::BoxPath, fmt::format("box_{}", boxId));
+}
 
 // A list in the making: a file counts only where the catalogue has its group.
 class Lister {
@@ -34,9 +36,7 @@ public:
     void add(std::string_view group, const List<Str>& filePaths) {
         for (const Str& filePath : filePaths) add(group, filePath);
     }
-    void addTable(std::string_view name) {
-        add("Config", ResUtil::ContentPath(ResManager::ConfigFolderPath, name, ".json"));
-    }
+    void addTable(std::string_view name) { add("Config", ResUtil::ConfigPath(name)); }
 
     void addActivity(const ActivityBase& activity) {
         if (!activity.reachIsland() || !activity.isMeetVersion()) return;
@@ -74,8 +74,8 @@ bool isPictureOfRegularPack(std::string_view filePath) {
 bool isUnlockedBundle(std::string_view filePath, std::string_view listedMd5) {
     const auto mark = listedMd5.find('_');
     int island = 0;
-    return filePath.ends_with(".ab") && mark != listedMd5.npos && readNumber(listedMd5.substr(mark + 1), island) &&
-           KProfileManager::Instance().IslandId() >= island;
+    return filePath.ends_with(".ab") && mark != listedMd5.npos &&
+           readNumber(listedMd5.substr(mark + 1), island) && KProfileManager::Instance().IslandId() >= island;
 }
 
 }  // namespace
@@ -90,8 +90,9 @@ DownloadList commonFiles(const VersionRecord& catalogue) {
     for (auto table : {"island_extra", "island_extra2", "locale"}) list.addTable(inLanguage(table));
     list.addTable("game_config");
     if (cardsAreOpen()) {
-        for (const auto& chest : TableManager::getCardForChestCfg()) list.add("Box", boxBundle(chest->boxId));
-        list.addTable("seasonal_card_packs");
+        for (const auto& chest : TableManager::getCardForChestCfg())
+            list.files.push_back(listed(catalogue, "Box", boxBundle(chest->boxId)));
+        list.files.push_back(listed(catalogue, "Config", ResUtil::ConfigPath("seasonal_card_packs")));
     }
     if (const Json& wheel = ConfigManager::Instance().getConfigByName("token_wheel_client"); !wheel.is_null())
         list.addActivity(*ActivityManager::createActivity(wheel));
@@ -129,10 +130,12 @@ DownloadList islandFiles(const VersionRecord& islandVersion, const IslandFiles& 
         for (const auto& [filePath, md5] : islandVersion.files(VersionRecord::noGroup)) add(filePath);
         return list;
     }
-    // The player's own island stands on the screen: its bundle is left as it is until the island is loaded anew.
+    // The player's own island stands on the screen: its bundle is left as it is until the island is loaded
+    // anew.
     const auto& profile = KProfileManager::Instance().Profile();
     const bool own = profile && profile->island && profile->island->name == wanted.islandName;
-    const std::string ownBundle = own && !wanted.repair ? ResUtil::IslandPath(wanted.islandName, "_island.ab") : "";
+    const std::string ownBundle =
+        own && !wanted.repair ? ResUtil::IslandPath(wanted.islandName, "_island.ab") : "";
     for (const std::string& filePath : wanted.subFiles)
         if (filePath != ownBundle || !Files::exists(ResUtil::CacheFile(filePath))) add(filePath);
     return list;

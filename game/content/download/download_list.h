@@ -11,9 +11,9 @@ struct Item;
 
 // A content file that a part of the game needs.
 struct DownloadItem {
-    std::string group;     // of the catalogue
-    std::string filePath;  // sub path
-    std::string md5;       // that the server lists; empty when it doesn't
+    std::string group;                             // of the catalogue
+    std::string filePath;                          // sub path
+    std::string md5;                               // that the server lists; empty when it doesn't
     std::string record = "Version/local.version";  // where the cache notes which version it holds
 };
 using DownloadList = std::vector<DownloadItem>;

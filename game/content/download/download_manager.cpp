@@ -20,7 +20,10 @@ namespace {
 
 const ReleasedAtRestart atRestart{ReleaseStep::Downloads, DownloadManager::release};
 
-// Before the first of them are reached, a new player's content is what the app brought along.
+// A task's name is also that of its folder: empty when it can't be one.
+std::string keyOf(std::string_view taskName) { return ResUtil::ContentPath("", taskName, ""); }
+
+// Until cards or events are reached, a new player's content is what the app brought along.
 bool checkDownloadOpen() {
     if (!GuideUtil::IsServerGuideFinish()) return false;
     if (KProfileManager::Instance().IslandId() >= ConfigManager::Instance().cardOpenIsland) return true;
@@ -29,7 +32,8 @@ bool checkDownloadOpen() {
     });
 }
 
-// The island's bundle and the pictures of the buildings that stand on it. An attack may bring each one level down.
+// The island's bundle and the pictures of the buildings that stand on it. An attack may bring each one level
+// down.
 std::vector<std::string> filesOfTarget(const std::string& island, const IslandData& data, bool isAttack) {
     constexpr std::string_view names[] = {"house", "statue", "nature", "pet", "vehicle"};
     std::vector<std::string> files{ResUtil::IslandPath(island, "_island.ab")};
@@ -66,20 +70,32 @@ void DownloadManager::withCatalogue(Caller caller, bool newest, std::function<vo
 
 void DownloadManager::joinOrStart(const std::string& taskName, Caller caller,
                                   const std::function<void(DownloaderTask&)>& fill) {
-    if (const auto running = downloaderTaskMap.find(taskName); running != downloaderTaskMap.end())
-        return running->second->join(std::move(caller));
-    if (ResUtil::ContentPath("", taskName).empty()) {  // it is also the name of a folder
+    if (DownloaderTask* running = findTask(taskName)) return running->join(std::move(caller));
+    if (keyOf(taskName).empty()) {
         logError("[DownloadManager] no content is called {}", taskName);
         return caller.end(DownloadResult::Error, DownloadHelper::failedText());
     }
-    auto task = std::make_unique<DownloaderTask>(taskName, std::vector{std::move(caller)});
+    const auto task = std::make_shared<DownloaderTask>(taskName, std::vector{std::move(caller)});
     fill(*task);
-    downloaderTaskMap.emplace(taskName, std::move(task)).first->second->start();
+    downloaderTaskMap.emplace(keyOf(taskName), task);
+    task->start();
 }
 
-DownloadManager::Task DownloadManager::removeTask(const std::string& taskName) {
-    auto task = downloaderTaskMap.extract(taskName);
-    return task ? std::move(task.mapped()) : nullptr;
+DownloaderTask* DownloadManager::findTask(std::string_view taskName) const {
+    const auto found = downloaderTaskMap.find(keyOf(taskName));
+    return found == downloaderTaskMap.end() ? nullptr : found->second.get();
+}
+
+void DownloadManager::removeTask(std::string_view taskName) {
+    const auto removed = downloaderTaskMap.extract(keyOf(taskName));
+    removed.mapped()->stop();
+    App::post([task = removed.mapped()] {});  // freed with the next frame: this call may come from within it
+}
+
+void DownloadManager::release() {
+    if (!InstanceExists()) return;
+    for (const auto& [name, task] : Instance().downloaderTaskMap) task->stop();
+    Release();
 }
 
 void DownloadManager::downloadAll(OnEnd onDownloadEnd, OnProgress onProgress, bool fromLogin) {
@@ -115,19 +131,21 @@ void DownloadManager::checkUpdateInGame(OnEnd onDownloadEnd, OnProgress onProgre
 }
 
 void DownloadManager::checkSpecificUpdate(OnEnd onDownloadEnd, OnProgress onProgress,
-                                          const ExternDownloadItem& downloadItem, const std::string& taskName) {
+                                          const ExternDownloadItem& downloadItem,
+                                          const std::string& taskName) {
     logInfo("checkSpecificUpdate --- ");
     const Caller caller{std::move(onDownloadEnd), std::move(onProgress)};
     withCatalogue(caller, false, [=, this] {
-        joinOrStart(taskName, caller, [&](DownloaderTask& task) { task.add(namedFiles(catalogue(), downloadItem)); });
+        joinOrStart(taskName, caller,
+                    [&](DownloaderTask& task) { task.add(namedFiles(catalogue(), downloadItem)); });
     });
 }
 
 // Islands
 
 void DownloadManager::checkTargetIslandRes(int /*islandId*/, const std::string& islandName, bool whole,
-                                           const IslandData* islandData, OnEnd onDownloadEnd, OnProgress onProgress,
-                                           bool silent, bool isAttack) {
+                                           const IslandData* islandData, OnEnd onDownloadEnd,
+                                           OnProgress onProgress, bool silent, bool isAttack) {
     logInfo("[DownloadManager] download island -- {}", islandName);
     IslandFiles wanted{.islandName = islandName, .whole = whole || !islandData};
     if (!wanted.whole) wanted.subFiles = filesOfTarget(islandName, *islandData, isAttack);
@@ -135,8 +153,9 @@ void DownloadManager::checkTargetIslandRes(int /*islandId*/, const std::string& 
     withCatalogue(caller, false, [=, this] { checkIsland(wanted, caller, silent); });
 }
 
-void DownloadManager::checkIslandABResOnLoadABError(const std::string& islandName, std::vector<std::string> subFiles,
-                                                    OnEnd onDownloadEnd, OnProgress onProgress) {
+void DownloadManager::checkIslandABResOnLoadABError(const std::string& islandName,
+                                                    std::vector<std::string> subFiles, OnEnd onDownloadEnd,
+                                                    OnProgress onProgress) {
     logInfo("[DownloadManager] download island -- {}", islandName);
     const IslandFiles wanted{islandName, false, std::move(subFiles), true};
     const Caller caller{std::move(onDownloadEnd), std::move(onProgress)};
@@ -145,15 +164,16 @@ void DownloadManager::checkIslandABResOnLoadABError(const std::string& islandNam
 
 void DownloadManager::checkIsland(IslandFiles wanted, Caller caller, bool silent) {
     std::vector<Caller> others;
-    if (const auto running = downloaderTaskMap.find(wanted.islandName); running != downloaderTaskMap.end()) {
-        if (running->second->isWholeIsland()) {
-            running->second->IsSilent = silent;
-            return running->second->join(std::move(caller));
+    if (DownloaderTask* running = findTask(wanted.islandName)) {
+        // A task that runs has already decided that the broken files are fine.
+        if (running->isWholeIsland() && !wanted.repair) {
+            running->IsSilent = silent;
+            return running->join(std::move(caller));
         }
         // Two parts of an island that are wanted at once: all of it is fetched, for both.
-        others = running->second->getCallers();
+        others = running->getCallers();
         wanted.whole = true;
-        downloaderTaskMap.erase(running);
+        removeTask(wanted.islandName);
     }
     joinOrStart(wanted.islandName, std::move(caller), [&](DownloaderTask& task) {
         for (Caller& other : others) task.join(std::move(other));
@@ -184,13 +204,17 @@ void DownloadManager::checkActivitySubResExist(const ActivityBase& activity) {
     for (const Str& path : activity.getItemToActivityPaths()) bundles.addDownloadItem("Extra", path);
     withCatalogue({}, false, [=, this] {
         const auto local = VersionRecord::load(ResUtil::CacheFile("Version/local.version"));
-        const bool current = std::ranges::all_of(namedFiles(catalogue(), bundles), [&](const DownloadItem& item) {
-            return !catalogue().hasGroup(item.group) || local.isSameMd5(item.group, item.filePath, item.md5);
-        });
+        const bool current =
+            std::ranges::all_of(namedFiles(catalogue(), bundles), [&](const DownloadItem& item) {
+                return !catalogue().hasGroup(item.group) ||
+                       local.isSameMd5(item.group, item.filePath, item.md5);
+            });
         if (current) return;
-        checkUpdateInGame([](DownloadResult, const std::string&) {
-            EventManager::Instance().TriggerEvent(EventManager::Keys::InActivityDownloadOver);
-        }, {});
+        checkUpdateInGame(
+            [](DownloadResult, const std::string&) {
+                EventManager::Instance().TriggerEvent(EventManager::Keys::InActivityDownloadOver);
+            },
+            {});
     });
 }
 
@@ -199,8 +223,10 @@ void DownloadManager::downloadItemResInGame(const Item& item, std::function<void
     if (bundle.filePath.empty()) return;
     ExternDownloadItem files;
     files.addDownloadItem(bundle.group, bundle.filePath);
-    checkSpecificUpdate([callback](DownloadResult, const std::string&) { callback(); }, {}, files,
-                        fmt::format("{}_{}", itemKind(item.itemType).name, item.itemId));
+    auto onEnd = [callback](DownloadResult, const std::string&) {
+        if (callback) callback();
+    };
+    checkSpecificUpdate(onEnd, {}, files, fmt::format("{}_{}", itemKind(item.itemType).name, item.itemId));
 }
 
 std::string DownloadManager::getRemoteFileMd5(std::string_view group, std::string_view filePath) const {

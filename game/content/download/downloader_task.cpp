@@ -33,16 +33,29 @@ void DownloaderTask::Caller::progress(float done) const {
 
 DownloaderTask::DownloaderTask(std::string name, std::vector<Caller> callers)
     : taskName(std::move(name)),
-      tempPath(ResUtil::CacheFile(ResUtil::ContentPath("", taskName, "_temp"))),
+      tempPath(ResUtil::ContentPath("", taskName, "_temp")),
       callers(std::move(callers)) {}
 
 void DownloaderTask::add(DownloadList wanted) {
-    for (DownloadItem& item : wanted)
-        if (!isCurrent(item)) files.push_back(std::move(item));
+    for (DownloadItem& item : wanted) {
+        if (isCurrent(item)) continue;
+        if (!ResUtil::IsContentPath(item.filePath))
+            logError("[DownloaderTask] no content is called {}", item.filePath);
+        else if (filePaths.insert(item.filePath).second) files.push_back(std::move(item));
+    }
 }
 
 void DownloaderTask::addIsland(DownloadItem versionFile, IslandFiles wanted) {
-    islands.push_back({std::move(versionFile), std::move(wanted)});
+    if (!versionFile.filePath.empty()) islands.push_back({std::move(versionFile), std::move(wanted)});
+}
+
+void DownloaderTask::stop() {
+    inFlight.abort();
+    endLife();
+}
+
+Files::Path DownloaderTask::tempFile(const DownloadItem& item) const {
+    return ResUtil::CacheFile(tempPath + "/" + item.filePath);
 }
 
 bool DownloaderTask::isCurrent(const DownloadItem& item) {
@@ -55,7 +68,10 @@ Flow<> DownloaderTask::work() {
     for (const Island& island : islands) co_await checkIsland(island);
     totalCount = static_cast<int>(files.size());
     co_await fetch(files);
-    co_await moveIntoCache();
+    while (isAlive() && !moveIntoCache()) {
+        co_await waitAfter(DownloadHelper::failedText());
+        co_await fetch(files);  // those that have left the task's folder
+    }
     finish();
 }
 
@@ -68,8 +84,8 @@ Flow<> DownloaderTask::checkIsland(const Island& island) {
     while (!version) {
         DownloadList list{island.versionFile};
         co_await fetch(list);
+        if (list.empty()) co_return;  // the server knows no such island
         const Files::Path fetched = tempFile(list.front());
-        if (!Files::exists(fetched)) co_return;  // the server knows no such island
         version = VersionRecord::parse(Files::read(fetched).value_or(""));
         if (version) {
             files.push_back(list.front());
@@ -81,7 +97,8 @@ Flow<> DownloaderTask::checkIsland(const Island& island) {
     add(islandFiles(*version, island.wanted));
 }
 
-// Into the task's folder. What an earlier run has left there counts when it is what the server lists.
+// Into the task's folder. What an earlier run has left there counts when it is what the server lists. What
+// the server neither lists nor has drops out of the list.
 Flow<> DownloaderTask::fetch(DownloadList& list) {
     std::deque<DownloadItem*> waiting;
     for (DownloadItem& item : list) {
@@ -89,7 +106,9 @@ Flow<> DownloaderTask::fetch(DownloadList& list) {
         else waiting.push_back(&item);
     }
     while (!waiting.empty())
-        if (const std::string error = co_await fetchWaiting(waiting); !error.empty()) co_await waitAfter(error);
+        if (const std::string error = co_await fetchWaiting(waiting); !error.empty())
+            co_await waitAfter(error);
+    std::erase_if(list, [](const DownloadItem& item) { return item.md5.empty(); });
 }
 
 // One after the other, until all are there or one fails.
@@ -98,15 +117,17 @@ Later<std::string> DownloaderTask::fetchWaiting(std::deque<DownloadItem*>& waiti
     for (const DownloadItem* item : waiting)
         requests.push_back({HttpConstants::ResServerUrlBase() + item->filePath, tempFile(*item)});
     Later<std::string> ended;
-    DownloadHelper::DownloadFiles(*this, requests, [=, this, &waiting](const WebReply& reply, const std::string& error) {
-        DownloadItem& item = *waiting.front();
-        const bool nowhere = item.md5.empty() && reply.status == notFound;  // neither listed nor there: nobody has it
-        if (!reply.ok() && !nowhere) return ended.set(error);
-        item.md5 = reply.ok() ? ResUtil::Md5file(tempFile(item)) : "";  // what it is, not what it should be
-        waiting.pop_front();
-        onFileDone();
-        if (!reply.ok() || waiting.empty()) ended.set("");
-    });
+    inFlight = DownloadHelper::DownloadFiles(
+        *this, requests, [=, this, &waiting](const WebReply& reply, const std::string& error) {
+            DownloadItem& item = *waiting.front();
+            const bool nowhere = item.md5.empty() && reply.status == notFound;
+            if (!reply.ok() && !nowhere) return ended.set(error);
+            item.md5 =
+                reply.ok() ? ResUtil::Md5file(tempFile(item)) : "";  // what it is, not what it should be
+            waiting.pop_front();
+            onFileDone();
+            if (!reply.ok() || waiting.empty()) ended.set("");
+        });
     return ended;
 }
 
@@ -114,19 +135,17 @@ void DownloaderTask::onFileDone() {
     if (totalCount == 0) return;  // of what the check itself needs
     ++downloadIndex;
     const float done = versionPercent + (1 - versionPercent) * downloadIndex / totalCount;
-    for (const Caller& caller : std::vector(callers)) caller.progress(std::min(done, 0.99f));
+    for (const Caller& caller : std::vector(callers))
+        if (isAlive()) caller.progress(std::min(done, 0.99f));
 }
 
-Flow<> DownloaderTask::moveIntoCache() {
-    // While files move the records say nothing about them: killed here, the next start fetches them again.
-    while (!(record(false) && moveFiles() && record(true))) co_await waitAfter(DownloadHelper::failedText());
-    Files::remove(tempPath);
-}
-
-bool DownloaderTask::moveFiles() {
-    for (const DownloadItem& item : files)
-        if (Files::exists(tempFile(item)) && !Files::move(tempFile(item), ResUtil::CacheFile(item.filePath)))
-            return false;
+// While files move the records say nothing about them: killed here, the next start fetches them again.
+bool DownloaderTask::moveIntoCache() {
+    auto move = [this](const DownloadItem& item) {
+        return Files::move(tempFile(item), ResUtil::CacheFile(item.filePath));
+    };
+    if (!(record(false) && std::ranges::all_of(files, move) && record(true))) return false;
+    Files::remove(ResUtil::CacheFile(tempPath));
     return true;
 }
 
@@ -136,10 +155,11 @@ bool DownloaderTask::record(bool there) {
     for (const DownloadItem& item : files) {
         auto [record, isNew] = changed.try_emplace(item.record);
         if (isNew) record->second = VersionRecord::load(ResUtil::CacheFile(item.record));
-        if (there && !item.md5.empty()) record->second.set(item.group, item.filePath, item.md5);
+        if (there) record->second.set(item.group, item.filePath, item.md5);
         else record->second.remove(item.group, item.filePath);
     }
-    return std::ranges::all_of(changed, [](const auto& r) { return r.second.save(ResUtil::CacheFile(r.first)); });
+    return std::ranges::all_of(changed,
+                               [](const auto& r) { return r.second.save(ResUtil::CacheFile(r.first)); });
 }
 
 Flow<> DownloaderTask::waitAfter(std::string error) {
@@ -149,9 +169,12 @@ Flow<> DownloaderTask::waitAfter(std::string error) {
     announce(false);
 }
 
+// Any caller may stop the task with what it does on hearing from it.
 void DownloaderTask::finish() {
-    for (const Caller& caller : std::vector(callers)) caller.progress(1);
-    const auto self = DownloadManager::Instance().removeTask(taskName);  // ends this object with this call
+    for (const Caller& caller : std::vector(callers))
+        if (isAlive()) caller.progress(1);
+    if (!isAlive()) return;
+    DownloadManager::Instance().removeTask(taskName);
     for (const Caller& caller : callers) caller.end(DownloadResult::Succeed);
     logInfo("[DownloaderTask] finish : {}", taskName);
 }

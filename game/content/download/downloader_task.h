@@ -3,6 +3,7 @@
 #include <deque>
 #include <functional>
 #include <map>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -10,9 +11,10 @@
 #include "game/content/download/download_helper.h"
 #include "game/content/download/download_list.h"
 
-// Brings content files up to the server's version: checks them against the records of the cache, fetches what differs
-// into a folder of its own, then moves it into the cache. Killed at any moment it goes on from that folder, and the
-// records never claim a file that isn't there. Failed steps are tried again, so that it ends with its last file only.
+// Brings content files up to the server's version: checks them against the records of the cache, fetches what
+// differs into a folder of its own, then moves it into the cache. Killed at any moment it goes on from that
+// folder, and the records never claim a file that isn't there. Failed steps are tried again, so that it ends
+// with its last file only.
 class DownloaderTask : public Entity {
 public:
     struct Caller {
@@ -28,13 +30,14 @@ public:
     void add(DownloadList wanted);
     void addIsland(DownloadItem versionFile, IslandFiles wanted);
     void start() { run(*this, work()); }
+    void
+    stop();  // for good: its callers hear no more, and what it has fetched waits for the next of its name
 
     void join(Caller caller) { callers.push_back(std::move(caller)); }
     const std::vector<Caller>& getCallers() const { return callers; }
     bool isWholeIsland() const { return !islands.empty() && islands.front().wanted.whole; }
 
-    bool IsSilent = false;        // the player doesn't hear of failures
-    bool IsFullDownload = false;  // all that the player's progress needs
+    bool IsSilent = false;  // the player doesn't hear of failures
 
     static constexpr float versionPercent = 0.1f;  // of the progress, for the catalogue
 
@@ -49,21 +52,22 @@ private:
     Flow<> checkIsland(const Island& island);
     Flow<> fetch(DownloadList& list);
     Later<std::string> fetchWaiting(std::deque<DownloadItem*>& waiting);
-    Flow<> moveIntoCache();
     Flow<> waitAfter(std::string error);
     void finish();
 
     bool isCurrent(const DownloadItem& item);
-    bool moveFiles();
+    bool moveIntoCache();
     bool record(bool there);
     void onFileDone();
-    Files::Path tempFile(const DownloadItem& item) const { return tempPath / item.filePath; }
+    Files::Path tempFile(const DownloadItem& item) const;
 
     std::string taskName;
-    Files::Path tempPath;
+    std::string tempPath;  // sub path of its folder
     std::vector<Caller> callers;
-    DownloadList files;  // that are not current
+    DownloadList files;               // that are not current
+    std::set<std::string> filePaths;  // of those: what two events share is fetched once
     std::vector<Island> islands;
     Records records;  // of the cache, as they were when the task began
+    WebTask inFlight;
     int downloadIndex = 0, totalCount = 0;
 };

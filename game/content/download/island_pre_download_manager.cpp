@@ -21,7 +21,8 @@ void IslandPreDownloadManager::Init() {
 
 void IslandPreDownloadManager::CheckAndDownload() {
     const int next = KProfileManager::Instance().IslandId() + 1;
+    if (next <= 2) return;  // a player on the first island may never need another
     const auto island = TableManager::GetIslandExtraById(next);
-    if (next < 3 || !island || island->name.empty()) return;  // the second island comes with the app
+    if (!island || island->name.empty()) return;
     DownloadManager::Instance().checkTargetIslandRes(next, island->name, true, nullptr, {}, {}, true);
 }

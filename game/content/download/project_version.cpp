@@ -16,14 +16,16 @@ void ProjectVersion::init(const Owner& owner, Answer answer) {
         if (known && known->isNewestProjectVersion()) return answer(known, "");
         Files::remove(stored);
     }
-    auto onFetched = [stored, answer](DownloadResult result, const std::string& json, const std::string& error) {
+    auto onFetched = [stored, answer](DownloadResult result, const std::string& json,
+                                      const std::string& error) {
         if (result != DownloadResult::Succeed) return answer(nullptr, error);
         const auto fetched = parse(json);
         if (!fetched) return answer(nullptr, DownloadHelper::failedText());
         Files::write(stored, json);
         answer(fetched, "");
     };
-    DownloadHelper::DownloadBuffer(owner, HttpConstants::ResServerUrlBase() + std::string(versionPath), onFetched);
+    DownloadHelper::DownloadBuffer(owner, HttpConstants::ResServerUrlBase() + std::string(versionPath),
+                                   onFetched);
 }
 
 std::shared_ptr<const ProjectVersion> ProjectVersion::parse(std::string_view json) {

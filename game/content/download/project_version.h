@@ -9,8 +9,8 @@
 #include "engine/entity.h"
 #include "game/content/download/version_record.h"
 
-// The content server's catalogue: every content file with its MD5. The cache keeps the last one, so that it is fetched
-// only when the login names another state of the content.
+// The content server's catalogue: every content file with its MD5. The cache keeps the last one, so that it
+// is fetched only when the login names another state of the content.
 class ProjectVersion {
 public:
     // Answers with the newest catalogue, perhaps at once, or with none and a text for the player.
@@ -22,7 +22,8 @@ public:
     bool isNewestProjectVersion() const;
 
 private:
-    static std::shared_ptr<const ProjectVersion> parse(std::string_view json);  // none when it is no catalogue
+    static std::shared_ptr<const ProjectVersion> parse(
+        std::string_view json);  // none when it is no catalogue
 
     std::string md5_;
     VersionRecord fileList_;

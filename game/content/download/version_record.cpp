@@ -5,40 +5,45 @@
 #include "engine/json.h"
 #include "game/content/res_util.h"
 
-// Hands on each text of a JSON tree with the two names above it, without building the tree: ten thousand files are
-// read at every start.
+// Hands on each text of a JSON tree with the two names above it, without building the tree: ten thousand
+// files are read at every start.
 class VersionRecord::Reader : public nlohmann::json_sax<Json> {
 public:
     explicit Reader(VersionRecord& record) : record_(record) {}
 
     bool start_object(std::size_t) override {
         if (!names_.empty()) record_.groups_[names_.back()];
-        names_.emplace_back();
-        return true;
+        return enter();
     }
     bool key(std::string& name) override {
         names_.back() = std::move(name);
         return true;
     }
     bool string(std::string& md5) override {
-        if (names_.empty() || !ResUtil::IsContentPath(names_.back())) return true;
+        if (names_.empty()) return false;
+        if (!ResUtil::IsContentPath(names_.back())) return true;
         Group& group = record_.groups_[names_.size() < 2 ? std::string(noGroup) : names_[names_.size() - 2]];
         group.insert_or_assign(group.end(), names_.back(), std::move(md5));
         return true;
     }
     bool end_object() override { return leave(); }
-    bool start_array(std::size_t) override { return names_.emplace_back(), true; }
+    bool start_array(std::size_t) override { return !names_.empty() && enter(); }
     bool end_array() override { return leave(); }
 
-    bool null() override { return true; }
-    bool boolean(bool) override { return true; }
-    bool number_integer(std::int64_t) override { return true; }
-    bool number_unsigned(std::uint64_t) override { return true; }
-    bool number_float(double, const std::string&) override { return true; }
-    bool binary(Json::binary_t&) override { return true; }
-    bool parse_error(std::size_t, const std::string&, const nlohmann::detail::exception&) override { return false; }
+    bool null() override { return !names_.empty(); }
+    bool boolean(bool) override { return !names_.empty(); }
+    bool number_integer(std::int64_t) override { return !names_.empty(); }
+    bool number_unsigned(std::uint64_t) override { return !names_.empty(); }
+    bool number_float(double, const std::string&) override { return !names_.empty(); }
+    bool binary(Json::binary_t&) override { return !names_.empty(); }
+    bool parse_error(std::size_t, const std::string&, const nlohmann::detail::exception&) override {
+        return false;
+    }
 
 private:
+    static constexpr std::size_t deepest = 16;
+
+    bool enter() { return names_.emplace_back(), names_.size() <= deepest; }
     bool leave() { return names_.pop_back(), true; }
 
     VersionRecord& record_;
@@ -77,7 +82,8 @@ std::string VersionRecord::md5(std::string_view group, std::string_view filePath
     return found == listed.end() ? "" : found->second;
 }
 
-bool VersionRecord::isSameMd5(std::string_view group, std::string_view filePath, std::string_view wanted) const {
+bool VersionRecord::isSameMd5(std::string_view group, std::string_view filePath,
+                              std::string_view wanted) const {
     return !wanted.empty() && md5(group, filePath) == wanted;
 }
 
@@ -88,7 +94,8 @@ void VersionRecord::set(std::string_view group, std::string_view filePath, std::
 void VersionRecord::remove(std::string_view group, std::string_view filePath) {
     const auto listed = groups_.find(group);
     if (listed == groups_.end()) return;
-    if (const auto file = listed->second.find(filePath); file != listed->second.end()) listed->second.erase(file);
+    if (const auto file = listed->second.find(filePath); file != listed->second.end())
+        listed->second.erase(file);
 }
 
 void VersionRecord::merge(const VersionRecord& newer) {
