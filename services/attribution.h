@@ -4,8 +4,8 @@
 #include <string>
 #include <string_view>
 
-// The outside service that learns where players come from, by a few milestones. Each has a token that the service
-// has issued.
+// The outside service that learns where players come from, by a few milestones. Each has a token that the
+// service has issued.
 namespace Attribution {
 
 struct Milestone {

@@ -5,6 +5,6 @@
 
 #include "engine/entity.h"
 
-// Whether analytics, crash reports, remote configuration and push messages can run on this phone. The status is a
-// word for the log.
+// Whether analytics, crash reports, remote configuration and push messages can run on this phone. The status
+// is a word for the log.
 void checkServices(const Owner& owner, std::function<void(bool available, std::string status)> answer);

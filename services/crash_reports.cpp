@@ -4,7 +4,9 @@
 
 void CrashReports::start() { writeServiceCall("crash_reports", "start"); }
 
-void CrashReports::setUserId(std::string_view id) { writeServiceCall("crash_reports", "setUserId", {{"id", id}}); }
+void CrashReports::setUserId(std::string_view id) {
+    writeServiceCall("crash_reports", "setUserId", {{"id", id}});
+}
 
 void CrashReports::setCustomKey(std::string_view name, std::string_view value) {
     writeServiceCall("crash_reports", "setCustomKey", {{"name", name}, {"value", value}});

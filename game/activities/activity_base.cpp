@@ -1,5 +1,6 @@
 #include "game/activities/activity_base.h"
 
+#include "game/activities/activity_data.h"
 #include "game/content/res_util.h"
 #include "game/core/constants.h"
 #include "game/data/profile_manager.h"
@@ -18,6 +19,8 @@ void ActivityBase::onInit(const Json& config) {
         }
     }
 }
+
+bool ActivityBase::isOpen() const { return activityData && activityData->isOpen; }
 
 bool ActivityBase::reachIsland() const {
     const int island = KProfileManager::Instance().IslandId();

@@ -21,7 +21,7 @@ public:
     const Shared<ActivityData>& getActivityData() const { return activityData; }
     virtual void setActivityData(Shared<ActivityData> data) { activityData = std::move(data); }
 
-    virtual bool isOpen() const { return activityData != nullptr; }
+    virtual bool isOpen() const;
     bool reachIsland() const;    // the player's island is one of those that have it
     bool isMeetVersion() const;  // this version of the app knows it
 

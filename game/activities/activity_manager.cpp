@@ -1,5 +1,7 @@
 #include "game/activities/activity_manager.h"
 
+#include "game/activities/activity_data.h"
+#include "game/activities/activity_type.h"
 #include "game/content/atlas_loader.h"
 #include "game/core/release_order.h"
 #include "game/core/time_util.h"
@@ -28,6 +30,23 @@ Ref<Sprite> ActivityManager::getRewardIcon(ItemType type, bool isBig, int itemId
     for (const auto& [id, activity] : activityMap)
         if (auto icon = activity->getRewardIcon(type, isBig, itemId)) return icon;
     return nullptr;
+}
+
+ActivityBase* ActivityManager::getCurrentCollectActivity() const {
+    ActivityBase* first = nullptr;
+    for (const auto& [id, activity] : activityMap) {
+        const int type = activity->getActivityType();
+        const bool collects =
+            type == ActivityType::COMMON_SYMBOL_COLLECT || type == ActivityType::NEW_SYMBOL_COLLECT;
+        if (!collects || !activity->isOpen()) continue;
+        if (!first || activity->getActivityData()->startTime < first->getActivityData()->startTime)
+            first = activity.get();
+    }
+    return first;
+}
+
+ActivityBase* ActivityManager::getCurrentTournamentActivity() const {
+    return getActivityByType(ActivityType::TOURNAMENT);
 }
 
 std::string ActivityManager::getItemToActivityBannerName(const Json& config) {

@@ -20,8 +20,9 @@ public:
     std::map<int, std::unique_ptr<ActivityBase>>& getActivityMap() { return activityMap; }
     ActivityBase* getActivity(int activityId) const;
     ActivityBase* getActivityByType(int activityType) const;  // an open one
-    ActivityBase* getCurrentCollectActivity() const { return nullptr; }
-    ActivityBase* getCurrentTournamentActivity() const { return nullptr; }
+    ActivityBase* getCurrentCollectActivity()
+        const;  // of the open ones that collect symbols, the first to start
+    ActivityBase* getCurrentTournamentActivity() const;
 
     Ref<Sprite> getRewardIcon(ItemType type, bool isBig,
                               int itemId) const;  // of the event whose token that is

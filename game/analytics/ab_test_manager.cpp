@@ -30,4 +30,6 @@ void ABTestManager::setServerGroup(const Json& groups) {
     LocalStorage::SetString(serverGroupKey, text, false);
 }
 
-std::string ABTestManager::getServerGroup() const { return LocalStorage::GetString(serverGroupKey, "", false); }
+std::string ABTestManager::getServerGroup() const {
+    return LocalStorage::GetString(serverGroupKey, "", false);
+}

@@ -48,7 +48,8 @@ void AdjustManager::checkRetentionEvent() {
 }
 
 void AdjustManager::LogPurchase(float price, std::string_view currency, std::string_view receiptId) {
-    track("purchase", {.revenue = price, .currency = std::string(currency), .transactionId = std::string(receiptId)});
+    track("purchase",
+          {.revenue = price, .currency = std::string(currency), .transactionId = std::string(receiptId)});
 }
 
 void AdjustManager::logFirstPurchase(float, std::string_view, std::string_view) { track("firstPurchase"); }

@@ -5,11 +5,11 @@
 
 #include "game/core/singleton.h"
 
-// Tells the attribution service of a few milestones: the first login, the return on the days after, purchases,
-// finished islands and watched ads.
+// Tells the attribution service of a few milestones: the first login, the return on the days after,
+// purchases, finished islands and watched ads.
 class AdjustManager : public Singleton<AdjustManager> {
 public:
-    void init();  // starts the service, once in the life of the process
+    void init();                // starts the service, once in the life of the process
     std::string getAdjustId();  // of this phone; may be empty
 
     void logRegistration();

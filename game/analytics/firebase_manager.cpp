@@ -4,15 +4,19 @@
 
 #include <charconv>
 
+#include "engine/files.h"
 #include "engine/log.h"
 #include "game/analytics/ab_test_manager.h"
 #include "game/analytics/adjust_manager.h"
 #include "game/analytics/log_manager.h"
+#include "game/core/device_helper.h"
 #include "game/core/login_order.h"
 #include "game/core/release_order.h"
 #include "game/data/local_storage.h"
 #include "game/data/profile_manager.h"
 #include "game/data/records/profile.h"
+#include "game/net/messages/account.h"
+#include "game/net/request.h"
 #include "game/social/social_reward_manager.h"
 #include "services/analytics.h"
 #include "services/availability.h"
@@ -24,11 +28,12 @@ namespace {
 const ReleasedAtRestart atRestart{ReleaseStep::Firebase, FirebaseManager::Release};
 
 const AtLogin atLogin{LoginStep::UserInfo, [](const S2CLogin&) {
-    const auto& profile = KProfileManager::Instance().Profile();
-    auto& services = FirebaseManager::Instance();
-    services.setUserInfo(profile->_id, profile->iapTotal, profile->iapCount, profile->creationTime);
-    services.initCloudMessage();
-}};
+                          const auto& profile = KProfileManager::Instance().Profile();
+                          auto& services = FirebaseManager::Instance();
+                          services.setUserInfo(profile->_id, profile->iapTotal, profile->iapCount,
+                                               profile->creationTime);
+                          services.initCloudMessage();
+                      }};
 
 constexpr double sessionTimeout = 5;  // seconds
 constexpr std::string_view edition = "release";
@@ -43,19 +48,15 @@ void FirebaseManager::Init() {
     });
 }
 
-void FirebaseManager::Release() {
-    if (!InstanceExists()) return;
-    PushMessages::onToken.unlisten(Instance());
-    PushMessages::onMessage.unlisten(Instance());
-    Singleton::Release();
-}
-
 void FirebaseManager::setUp() {
     Analytics::start(sessionTimeout);
     CrashReports::start();
     state = State::Ready;
 
-    if (const std::string adid = AdjustManager::Instance().getAdjustId(); !adid.empty()) setUserProperty("adid", adid);
+    // The device id itself logs a guest in.
+    setUserProperty("client_uuid", Files::sha256(DeviceHelper::Instance().GetUDID()));
+    if (const std::string adid = AdjustManager::Instance().getAdjustId(); !adid.empty())
+        setUserProperty("adid", adid);
     setUserProperty("edition", edition);
     CrashReports::setCustomKey("edition", edition);
     if (const std::string uid = LocalStorage::GetString(LocalStorage::Key::MWUid, "", false); !uid.empty())
@@ -69,9 +70,8 @@ void FirebaseManager::setUp() {
         fcmToken = token;
         uploadToken();
     });
-    PushMessages::onMessage.listen(*this, [](const std::string& sender) {
-        logInfo("[FirebaseManager] message from {}", sender);
-    });
+    PushMessages::onMessage.listen(
+        *this, [](const std::string& sender) { logInfo("[FirebaseManager] message from {}", sender); });
     PushMessages::start();
     fetchRemoteConfig();
 }
@@ -101,7 +101,8 @@ void FirebaseManager::LogError(std::string_view errorType, std::string_view erro
 
 // The player
 
-void FirebaseManager::setUserInfo(std::string_view uid, int iapTotal, int iapCount, std::int64_t creationTime) {
+void FirebaseManager::setUserInfo(std::string_view uid, int iapTotal, int iapCount,
+                                  std::int64_t creationTime) {
     LocalStorage::SetString(LocalStorage::Key::MWUid, uid, false);
     setIapInfo("iapTotal", std::to_string(iapTotal));
     setIapInfo("iapCount", std::to_string(iapCount));
@@ -129,7 +130,9 @@ void FirebaseManager::setABTestGroup(int groupVer, std::string_view group) {
     setUserProperty(fmt::format("g{}", groupVer), group);
 }
 
-void FirebaseManager::setServerGroup(std::string_view groupJson) { setUserProperty("serverGroup", groupJson); }
+void FirebaseManager::setServerGroup(std::string_view groupJson) {
+    setUserProperty("serverGroup", groupJson);
+}
 
 void FirebaseManager::setUserProperty(std::string_view name, std::string_view value) {
     if (ready()) Analytics::setUserProperty(name, value);
@@ -149,14 +152,16 @@ void FirebaseManager::fetchRemoteConfig() {
             case RemoteConfig::Fetch::Success: logInfo("[RemoteConfig] Fetch completed successfully!"); break;
             case RemoteConfig::Fetch::Canceled: return logInfo("[RemoteConfig] Fetch canceled.");
             case RemoteConfig::Fetch::Throttled: return logInfo("[RemoteConfig] Fetch throttled");
-            case RemoteConfig::Fetch::Failed: return logInfo("[RemoteConfig] Fetch failed for unknown reason");
-            case RemoteConfig::Fetch::Pending: return logInfo("[RemoteConfig] Latest Fetch call still pending.");
+            case RemoteConfig::Fetch::Failed:
+                return logInfo("[RemoteConfig] Fetch failed for unknown reason");
+            case RemoteConfig::Fetch::Pending:
+                return logInfo("[RemoteConfig] Latest Fetch call still pending.");
         }
         Json groups = Json::object();
         for (const auto& [key, text] : RemoteConfig::values()) {
             std::int64_t number = 0;
-            const char* end = text.data() + text.size();
-            if (std::from_chars(text.data(), end, number).ptr != end || text.empty()) return;
+            const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+            if (error != std::errc() || end != text.data() + text.size()) return;
             groups[key] = number;
         }
         ABTestManager::Instance().setServerGroup(groups);
@@ -168,6 +173,11 @@ void FirebaseManager::fetchRemoteConfig() {
 void FirebaseManager::uploadToken() {
     const auto& profile = KProfileManager::Instance().Profile();
     if (!ready() || fcmToken.empty() || !profile || profile->fcmToken == fcmToken) return;
+    C2SUploadNotification upload;
+    upload.token = fcmToken;
+    request<S2CUploadNotification>(*this, upload, [token = fcmToken](const auto& answer) {
+        if (answer.succeeded()) LocalStorage::SetString("fcmToken", token);
+    });
 }
 
 void FirebaseManager::initCloudMessage() {
@@ -178,7 +188,8 @@ void FirebaseManager::initCloudMessage() {
     subscribeTopic("country_" + profile->country, "fcmCountry");
     if (!LocalStorage::GetString("fcmIsland").empty()) return;
     const int current = KProfileManager::Instance().IslandId();
-    for (int island = 1; island <= current; ++island) PushMessages::subscribe(fmt::format("island_{}", island));
+    for (int island = 1; island <= current; ++island)
+        PushMessages::subscribe(fmt::format("island_{}", island));
     LocalStorage::SetString("fcmIsland", fmt::format("island_{}", current));
 }
 

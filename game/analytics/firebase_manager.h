@@ -8,12 +8,12 @@
 #include "game/analytics/log_event.h"
 #include "game/core/singleton.h"
 
-// The bridge to the outside services for analytics, crash reports, remote configuration and push messages. Events that
-// are logged while the services start are kept and sent after them; all else is dropped until then.
+// The bridge to the outside services for analytics, crash reports, remote configuration and push messages.
+// Events that are logged while the services start are kept and sent after them; all else is dropped until
+// then.
 class FirebaseManager : public Singleton<FirebaseManager> {
 public:
     void Init();  // starts the services, once in a run
-    static void Release();
 
     void trackEvent(std::string_view eventName, const LogEvent& event);
     void trackPurchaseEvent(std::string_view productId, float price);

@@ -53,14 +53,19 @@ void LogManager::logQuestReward(int quest_index, const Str& quests_name, const S
 
 // Token wheel and target shooting
 
-void LogManager::logTokenWheelEnter(int activity_id) { sendToServer("token_wheel_click", FIELDS(activity_id)); }
+void LogManager::logTokenWheelEnter(int activity_id) {
+    sendToServer("token_wheel_click", FIELDS(activity_id));
+}
 
 void LogManager::logTokenWheelSpin(int activity_id, int reward_id, int spin_time, int activity_spin_time,
                                    int token_count) {
-    sendToServer("token_wheel_spin", FIELDS(activity_id, reward_id, spin_time, activity_spin_time, token_count));
+    sendToServer("token_wheel_spin",
+                 FIELDS(activity_id, reward_id, spin_time, activity_spin_time, token_count));
 }
 
-void LogManager::logTokenWheelExit(int activity_id) { sendToServer("token_wheel_close_click", FIELDS(activity_id)); }
+void LogManager::logTokenWheelExit(int activity_id) {
+    sendToServer("token_wheel_close_click", FIELDS(activity_id));
+}
 
 // Battle pass
 
@@ -135,7 +140,8 @@ void LogManager::logBoatRaceReward(int activity_id, int index, int goal, int ran
 
 // West rush
 
-void LogManager::logWestRushCollect(int activity_id, int collect_count, int collect_bet, const Str& slot_result) {
+void LogManager::logWestRushCollect(int activity_id, int collect_count, int collect_bet,
+                                    const Str& slot_result) {
     sendToServer("west_rush_collect", FIELDS(activity_id, collect_count, collect_bet, slot_result));
 }
 
@@ -152,12 +158,15 @@ void LogManager::logWestRushReward(int activity_id, int reward_step, const Str& 
 
 // Treasure hunt
 
-void LogManager::logTreasureHuntEnter(int activity_id) { sendToServer("treasure_hunt_click", FIELDS(activity_id)); }
+void LogManager::logTreasureHuntEnter(int activity_id) {
+    sendToServer("treasure_hunt_click", FIELDS(activity_id));
+}
 
 void LogManager::logTreasureHuntKey(int activity_id, int key_count, const Str& collect_from) {
     sendToServer("treasure_hunt_key", FIELDS(activity_id, key_count, collect_from));
 }
 
-void LogManager::logTreasureHuntReward(int activity_id, const Str& reward_type, int stage_id, int rewardListIndex) {
+void LogManager::logTreasureHuntReward(int activity_id, const Str& reward_type, int stage_id,
+                                       int rewardListIndex) {
     sendToServer("treasure_hunt_reward", FIELDS(activity_id, reward_type, stage_id, rewardListIndex));
 }

@@ -9,9 +9,13 @@ void LogManager::LogCardChest(int chest_id, const List<int>& card_id_arr, int se
     sendToServer("card_chest_get", FIELDS(chest_id, card_id_arr_str, season_card));
 }
 
-void LogManager::LogCardPackReward(int card_pack_id) { sendToServer("card_pack_complete", FIELDS(card_pack_id)); }
+void LogManager::LogCardPackReward(int card_pack_id) {
+    sendToServer("card_pack_complete", FIELDS(card_pack_id));
+}
 
-void LogManager::logAlbumComplete(const Str& activityName) { sendToServer("album_complete", FIELDS(activityName)); }
+void LogManager::logAlbumComplete(const Str& activityName) {
+    sendToServer("album_complete", FIELDS(activityName));
+}
 
 void LogManager::logCardSend(const Str& cardId) { sendToServer("card_send", FIELDS(cardId)); }
 
@@ -19,9 +23,13 @@ void LogManager::logCardGiftCollect(int cardId, int isNew) {
     sendToServer("card_gift_collect", FIELDS(cardId, isNew));
 }
 
-void LogManager::logCardAsk(std::int64_t show_id, int cardId) { sendToServer("card_ask", FIELDS(show_id, cardId)); }
+void LogManager::logCardAsk(std::int64_t show_id, int cardId) {
+    sendToServer("card_ask", FIELDS(show_id, cardId));
+}
 
-void LogManager::logCardAskSuccess(std::int64_t show_id) { sendToServer("card_ask_success", FIELDS(show_id)); }
+void LogManager::logCardAskSuccess(std::int64_t show_id) {
+    sendToServer("card_ask_success", FIELDS(show_id));
+}
 
 void LogManager::logWildCardExchange(int cardId) { sendToServer("wild_card_exchange", FIELDS(cardId)); }
 

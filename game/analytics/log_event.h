@@ -7,8 +7,8 @@
 #include "engine/json.h"
 #include "game/data/records/record.h"
 
-// What the player did, as a list of named fields: whole numbers, other numbers and texts. The names are those that
-// the analytics service knows, so a log method names its arguments alike and writes
+// What the player did, as a list of named fields: whole numbers, other numbers and texts. The names are those
+// that the analytics service knows, so a log method names its arguments alike and writes
 //   sendToServer("pet_select", FIELDS(pet_id, pet_level));
 class LogEvent {
 public:
@@ -30,8 +30,7 @@ public:
         return *this;
     }
     template <class T>
-        requires std::is_arithmetic_v<T>
-    LogEvent& add(std::string_view name, T number) {
+    requires std::is_arithmetic_v<T> LogEvent& add(std::string_view name, T number) {
         parameters_[std::string(name)] = number;
         return *this;
     }

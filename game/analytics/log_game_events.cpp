@@ -4,6 +4,7 @@
 #include "game/analytics/log_manager.h"
 #include "game/core/constants.h"
 #include "game/data/profile_manager.h"
+#include "game/net/net_manager.h"
 
 namespace {
 constexpr int app_version = Constants::AppVersion;
@@ -47,7 +48,7 @@ void LogManager::logLoginFail(const Str& login_type, const Str& failure_reason) 
 void LogManager::LogNoNetwork() { sendToServer("no_network", FIELDS(app_version)); }
 
 void LogManager::LogConnectServer(int step, const Str& extra_info) {
-    const Str host = "";
+    const Str host = NetManager::GetServerHostAndPort().host;
     sendToServer("connect_server", FIELDS(extra_info, host, step, app_version));
 }
 
@@ -138,12 +139,15 @@ void LogManager::logRateClose(const Str& close_type) { sendToServer("rate_close"
 void LogManager::logSlotSpin(const Str& slot_type, const Str& result, std::int64_t prop_get_number, int bet,
                              const Str& coin_king_id, std::int64_t coin_king_coins, int net_time,
                              int activity_symbol) {
-    sendToServer("spin_slot", FIELDS(slot_type, result, prop_get_number, bet, coin_king_id, coin_king_coins, net_time, activity_symbol));
+    sendToServer("spin_slot", FIELDS(slot_type, result, prop_get_number, bet, coin_king_id, coin_king_coins,
+                                     net_time, activity_symbol));
 }
 
 void LogManager::LogBuildingPurchase(const Str& show_id, const Str& purchase_type, const Str& building_type,
-                                     int building_level, std::int64_t cost_coins, std::int64_t current_coins) {
-    sendToServer("building_purchase", FIELDS(show_id, purchase_type, building_type, building_level, cost_coins, current_coins));
+                                     int building_level, std::int64_t cost_coins,
+                                     std::int64_t current_coins) {
+    sendToServer("building_purchase",
+                 FIELDS(show_id, purchase_type, building_type, building_level, cost_coins, current_coins));
 }
 
 void LogManager::LogBuildingFix(const Str& building_type, const Str& fix_state, int buiding_level,
@@ -155,19 +159,24 @@ void LogManager::LogAttackEvent(const Str& attack_type, const Str& attack_object
                                 const Str& target_state, const Str& attack_result, std::int64_t coin_number,
                                 int is_friend, int bet, std::int64_t attack_coins, std::int64_t pet_coins,
                                 std::int64_t equip_coins) {
-    sendToServer("attack_event", FIELDS(attack_type, attack_object_id, attack_target, target_state, attack_result, coin_number, is_friend, bet, attack_coins, pet_coins, equip_coins));
+    sendToServer("attack_event",
+                 FIELDS(attack_type, attack_object_id, attack_target, target_state, attack_result,
+                        coin_number, is_friend, bet, attack_coins, pet_coins, equip_coins));
 }
 
 void LogManager::LogRaidEvent(std::int64_t raid_coins, int is_friend, const Str& target_id, int bet,
                               std::int64_t dig_coins, std::int64_t pet_coins, std::int64_t equip_coins) {
-    sendToServer("raid_event", FIELDS(raid_coins, is_friend, target_id, bet, dig_coins, pet_coins, equip_coins));
+    sendToServer("raid_event",
+                 FIELDS(raid_coins, is_friend, target_id, bet, dig_coins, pet_coins, equip_coins));
 }
 
 // Tutorial and milestones
 
 void LogManager::LogNewGuideBuild() { sendToServer("new_guide_build", LogEvent().add("scr_name", "island")); }
 
-void LogManager::LogNewGuideBuy() { sendToServer("new_guide_buy", LogEvent().add("scr_name", "island_shop")); }
+void LogManager::LogNewGuideBuy() {
+    sendToServer("new_guide_buy", LogEvent().add("scr_name", "island_shop"));
+}
 
 void LogManager::LogNewGuideStar() { sendToServer("new_guide_star", LogEvent().add("scr_name", "island")); }
 
@@ -194,7 +203,8 @@ void LogManager::LogBeginner(const Str& event_name, const Str& event_value) {
 
 // Currencies
 
-void LogManager::logPropGet(ItemType itemType, std::int64_t prop_number, const Str& get_scene, const Str& param1) {
+void LogManager::logPropGet(ItemType itemType, std::int64_t prop_number, const Str& get_scene,
+                            const Str& param1) {
     const Str prop_type = ItemChangeReason::itemTypeToDes(itemType);
     sendToServer("prop_get", FIELDS(prop_type, prop_number, get_scene, param1));
     if (itemType == ItemType::Spins && prop_number > spinThreshold)

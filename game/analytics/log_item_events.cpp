@@ -10,8 +10,8 @@ void LogManager::logAdStart(const Str& adsource_id, const Str& network_type, con
 
 void LogManager::logAdClose(const Str& adsource_id, const Str& network_type, const Str& network_placement_id,
                             const Str& ad_slot_name, int get_reward, const Str& desc, const Str& error) {
-    sendToServer("ad_close", FIELDS(adsource_id, network_type, network_placement_id, ad_slot_name, get_reward, desc,
-                                    error));
+    sendToServer("ad_close", FIELDS(adsource_id, network_type, network_placement_id, ad_slot_name, get_reward,
+                                    desc, error));
 }
 
 void LogManager::logIntersAd(const Str& placement) { sendToServer("ad_inters", FIELDS(placement)); }
@@ -34,7 +34,9 @@ void LogManager::logEquipMerge(int equip_count_former, int equip_id_former, int 
                  FIELDS(equip_count_former, equip_id_former, equip_count_later, equip_id_later));
 }
 
-void LogManager::logEquipConfirm(const Str& equip_json) { sendToServer("equipment_confirm", FIELDS(equip_json)); }
+void LogManager::logEquipConfirm(const Str& equip_json) {
+    sendToServer("equipment_confirm", FIELDS(equip_json));
+}
 
 void LogManager::logEquipUse(int equip_id) { sendToServer("equipment_use", FIELDS(equip_id)); }
 
@@ -53,13 +55,16 @@ void LogManager::logPetEnter() {
     sendToServer("pet_enter", FIELDS(show_id));
 }
 
-void LogManager::logPetFeed(int pet_id, const Str& type, int use_state, int level_up, int pet_food, int pet_level,
-                            int pet_xp) {
+void LogManager::logPetFeed(int pet_id, const Str& type, int use_state, int level_up, int pet_food,
+                            int pet_level, int pet_xp) {
     const std::int64_t use_time = LoginManager::Instance().getServerTime();
-    sendToServer("pet_feed", FIELDS(pet_id, use_time, type, use_state, level_up, pet_food, pet_level, pet_xp));
+    sendToServer("pet_feed",
+                 FIELDS(pet_id, use_time, type, use_state, level_up, pet_food, pet_level, pet_xp));
 }
 
-void LogManager::logPetSelect(int pet_id, int pet_level) { sendToServer("pet_select", FIELDS(pet_id, pet_level)); }
+void LogManager::logPetSelect(int pet_id, int pet_level) {
+    sendToServer("pet_select", FIELDS(pet_id, pet_level));
+}
 
 void LogManager::logPetSkill(int pet_id, int current_bet, int skill_gain, int pet_level, int pet_xp,
                              int later_pet_level, int later_pet_xp, int pet_skill_xp) {

@@ -16,15 +16,17 @@ const ReleasedAtRestart atRestart{ReleaseStep::Log, LogManager::Release};
 
 // The steps of the tutorial in its order, the first of them with number 3.
 constexpr std::string_view newbieSteps[] = {
-    "text_begin",     "build",          "text_star",      "name",           "text_nocoins",   "spin1",
-    "spin2",          "spin3",          "spin4",          "attack1",        "attack_ok1",     "spin5",
-    "spin6",          "spin7",          "spin8",          "spin9",          "spin10",         "spin11",
-    "attack2",        "attack_ok2",     "spin12",         "spin13",         "spin14",         "dig1",
-    "dig2",           "dig3",           "raid_ok",        "spin15",         "spin16",         "spin17",
-    "spin18",         "reward_spins",   "swipe_build",    "golden_chest",   "open",           "collect",
-    "equip_entry",    "merge3",         "free1",          "use1",           "merge5",         "free2",
-    "use2",           "exit",           "lv2",            "autospin",       "spin21_attack1", "spin27_spins",
-    "spin36_raid1",   "spin41_attack2", "spin48_attack3", "spin53_raid2",   "lv3",            "collect1"};
+    "text_begin",     "build",          "text_star",    "name",         "text_nocoins",
+    "spin1",          "spin2",          "spin3",        "spin4",        "attack1",
+    "attack_ok1",     "spin5",          "spin6",        "spin7",        "spin8",
+    "spin9",          "spin10",         "spin11",       "attack2",      "attack_ok2",
+    "spin12",         "spin13",         "spin14",       "dig1",         "dig2",
+    "dig3",           "raid_ok",        "spin15",       "spin16",       "spin17",
+    "spin18",         "reward_spins",   "swipe_build",  "golden_chest", "open",
+    "collect",        "equip_entry",    "merge3",       "free1",        "use1",
+    "merge5",         "free2",          "use2",         "exit",         "lv2",
+    "autospin",       "spin21_attack1", "spin27_spins", "spin36_raid1", "spin41_attack2",
+    "spin48_attack3", "spin53_raid2",   "lv3",          "collect1"};
 constexpr int firstNewbieStep = 3;
 static_assert(std::size(newbieSteps) == 54);
 
@@ -50,7 +52,8 @@ void LogManager::sendToServer(std::string_view eventName, LogEvent event) {
     FirebaseManager::Instance().trackEvent(eventName, event);
 }
 
-void LogManager::logError(std::string_view errorType, std::string_view errorMessage, std::string_view customKey) {
+void LogManager::logError(std::string_view errorType, std::string_view errorMessage,
+                          std::string_view customKey) {
     ::logError("[LogManager] {}: {} {}", errorType, errorMessage, customKey);
     FirebaseManager::Instance().LogError(errorType, errorMessage, customKey);
 }

@@ -15,8 +15,8 @@
 struct Item;
 enum class ItemType : std::int32_t;
 
-// The event log: the one door through which the game reports what the player does, errors and purchases. Each event
-// has its method; a missing text is left out of the event.
+// The event log: the one door through which the game reports what the player does, errors and purchases. Each
+// event has its method; a missing text is left out of the event.
 class LogManager : public Singleton<LogManager> {
 public:
     // Something went wrong. The type names the report; the key, when there is one, shows beside it.
@@ -38,7 +38,8 @@ public:
     void LogNoNetwork();
     void LogConnectServer(int step, const Str& extra_info);
     void LogReconnect(const Str& type, const Str& value);
-    void logReloginError(const Str& udid, const Str& fbToken, const Str& appleId, const Str& oldId, const Str& nowId);
+    void logReloginError(const Str& udid, const Str& fbToken, const Str& appleId, const Str& oldId,
+                         const Str& nowId);
     void logEnterBackGround(std::int64_t hideTime);
     void logEnterForeGround(std::int64_t hideTime, std::int64_t showTime, int restart);
     void logShowForceUpdate();
@@ -51,8 +52,8 @@ public:
     void logOrderPay(const Str& pay_result, const Str& order_id, const Str& item_id, double order_amount,
                      const Str& fail_reason, int duplicate, const Str& order_scene, const Str& order_param,
                      const Str& ext_reason);
-    void logPurchaseEvent(float price, const Str& productId, const Str& contentType, const Str& receiptId, int quantity,
-                          const Str& currency, int iapCount);
+    void logPurchaseEvent(float price, const Str& productId, const Str& contentType, const Str& receiptId,
+                          int quantity, const Str& currency, int iapCount);
 
     // Screens and settings
     void logActivityShow(const Str& activity_name);
@@ -77,16 +78,18 @@ public:
 
     // Slot, island, attack and raid
     void logSlotSpin(const Str& slot_type, const Str& result, std::int64_t prop_get_number, int bet,
-                     const Str& coin_king_id, std::int64_t coin_king_coins, int net_time, int activity_symbol);
-    void LogBuildingPurchase(const Str& show_id, const Str& purchase_type, const Str& building_type, int building_level,
-                             std::int64_t cost_coins, std::int64_t current_coins);
-    void LogBuildingFix(const Str& building_type, const Str& fix_state, int buiding_level, std::int64_t cost_coins,
-                        std::int64_t current_coins);
+                     const Str& coin_king_id, std::int64_t coin_king_coins, int net_time,
+                     int activity_symbol);
+    void LogBuildingPurchase(const Str& show_id, const Str& purchase_type, const Str& building_type,
+                             int building_level, std::int64_t cost_coins, std::int64_t current_coins);
+    void LogBuildingFix(const Str& building_type, const Str& fix_state, int buiding_level,
+                        std::int64_t cost_coins, std::int64_t current_coins);
     void LogAttackEvent(const Str& attack_type, const Str& attack_object_id, const Str& attack_target,
-                        const Str& target_state, const Str& attack_result, std::int64_t coin_number, int is_friend,
-                        int bet, std::int64_t attack_coins, std::int64_t pet_coins, std::int64_t equip_coins);
-    void LogRaidEvent(std::int64_t raid_coins, int is_friend, const Str& target_id, int bet, std::int64_t dig_coins,
-                      std::int64_t pet_coins, std::int64_t equip_coins);
+                        const Str& target_state, const Str& attack_result, std::int64_t coin_number,
+                        int is_friend, int bet, std::int64_t attack_coins, std::int64_t pet_coins,
+                        std::int64_t equip_coins);
+    void LogRaidEvent(std::int64_t raid_coins, int is_friend, const Str& target_id, int bet,
+                      std::int64_t dig_coins, std::int64_t pet_coins, std::int64_t equip_coins);
 
     // Tutorial and milestones
     void LogNewGuideBuild();
@@ -101,10 +104,11 @@ public:
     void LogGrtRevenge1();
     void LogBeginner(const Str& event_name, const Str& event_value);  // on the first island only
     void LogNewbie(std::string_view key, const Str& param = "");      // a step of the tutorial
-    void LogNewbieSpin(int spinCount);                                // the step of the n-th spin, if it has one
+    void LogNewbieSpin(int spinCount);  // the step of the n-th spin, if it has one
 
     // Currencies; the reasons are those of ItemChangeReason and the features' own
-    void logPropGet(ItemType itemType, std::int64_t prop_number, const Str& get_scene, const Str& param1 = "");
+    void logPropGet(ItemType itemType, std::int64_t prop_number, const Str& get_scene,
+                    const Str& param1 = "");
     void logPropConsume(ItemType itemType, std::int64_t prop_number, const Str& consume_scene);
 
     // Cards and albums
@@ -133,17 +137,20 @@ public:
 
     // Equipment and pets
     void LogEquipChestGet(int chest_id, const Str& get_scene, const Json& equipCounts);
-    void logEquipMergeShow(std::int64_t show_id, const Str& show_from, int island_id, int cannon_id, int shovel_id);
-    void logEquipMerge(int equip_count_former, int equip_id_former, int equip_count_later, int equip_id_later);
+    void logEquipMergeShow(std::int64_t show_id, const Str& show_from, int island_id, int cannon_id,
+                           int shovel_id);
+    void logEquipMerge(int equip_count_former, int equip_id_former, int equip_count_later,
+                       int equip_id_later);
     void logEquipConfirm(const Str& equip_json);
     void logEquipUse(int equip_id);
     void logEquipSpeedupShow(std::int64_t show_id, int equip_id);
     void logEquipSpeedup(std::int64_t show_id, int equip_id, const Str& speed_type, int gem_count);
     void logPetEnter();
-    void logPetFeed(int pet_id, const Str& type, int use_state, int level_up, int pet_food, int pet_level, int pet_xp);
+    void logPetFeed(int pet_id, const Str& type, int use_state, int level_up, int pet_food, int pet_level,
+                    int pet_xp);
     void logPetSelect(int pet_id, int pet_level);
-    void logPetSkill(int pet_id, int current_bet, int skill_gain, int pet_level, int pet_xp, int later_pet_level,
-                     int later_pet_xp, int pet_skill_xp);
+    void logPetSkill(int pet_id, int current_bet, int skill_gain, int pet_level, int pet_xp,
+                     int later_pet_level, int later_pet_xp, int pet_skill_xp);
 
     // Offer packs and boxes
     void logMultiPackReward(int activityId, int index, int price);
@@ -163,9 +170,10 @@ public:
     void logWheelSpin(int wheel_type, int wheel_result, int current_level, std::int64_t coin_amount);
 
     // Progress of timed events
-    void logActivityChange(int collectCount, int section, const Str& activityName, int activityId, int collectMax,
-                           int oldCount, int oldSection);
-    void logActivityCollect(int collectCount, int section, const Str& activityName, int activityId, int collectMax);
+    void logActivityChange(int collectCount, int section, const Str& activityName, int activityId,
+                           int collectMax, int oldCount, int oldSection);
+    void logActivityCollect(int collectCount, int section, const Str& activityName, int activityId,
+                            int collectMax);
     void logActivityRank(const Str& activityName, int activityId, int rank, int collectCount, int section,
                          const Str& group);
     void logOutOfSpin();
@@ -174,18 +182,21 @@ public:
     // Dice voyage
     void logVotStart(int activity_item_id, std::int64_t guid);
     void logVotStage(int stage_id, const Shared<Item>& item, std::int64_t guid, int enough_gems);
-    void logVotRevive(int stage_id, std::int64_t revive_cost, std::int64_t guid, const Str& purchase, int stop_list);
+    void logVotRevive(int stage_id, std::int64_t revive_cost, std::int64_t guid, const Str& purchase,
+                      int stop_list);
     void logVotEnd(const Str& result, int stage_id, std::int64_t guid);
 
     // Quest slot
     void logQuestEnter(const Str& quests_name, const Str& activity_id);
     void logQuestSpin(const Str& slot_type, const Str& result, int result_payout, std::int64_t bet,
-                      std::int64_t prop_get_number, int quest_index, const Str& quests_name, const Str& activity_id);
+                      std::int64_t prop_get_number, int quest_index, const Str& quests_name,
+                      const Str& activity_id);
     void logQuestReward(int quest_index, const Str& quests_name, const Str& activity_id);
 
     // Token wheel and target shooting
     void logTokenWheelEnter(int activity_id);
-    void logTokenWheelSpin(int activity_id, int reward_id, int spin_time, int activity_spin_time, int token_count);
+    void logTokenWheelSpin(int activity_id, int reward_id, int spin_time, int activity_spin_time,
+                           int token_count);
     void logTokenWheelExit(int activity_id);
 
     // Battle pass
@@ -208,16 +219,16 @@ public:
 
     // Boat race
     void logBoatRaceJoin(int activity_id, int index, int goal);
-    void logBoatRaceCollect(int activity_id, int index, int goal, int collect, const std::array<int, 4>& robotScore,
-                            std::int64_t collect_time);
+    void logBoatRaceCollect(int activity_id, int index, int goal, int collect,
+                            const std::array<int, 4>& robotScore, std::int64_t collect_time);
     void logBoatRaceReward(int activity_id, int index, int goal, int rank, std::int64_t finish_time,
                            const List<Shared<Item>>& rewards);
 
     // West rush
     void logWestRushCollect(int activity_id, int collect_count, int collect_bet, const Str& slot_result);
     void logWestRushSpin(int activity_id, int spin_result, int spin_bet, int double_result);
-    void logWestRushReward(int activity_id, int reward_step, const Str& reward_type, const List<Shared<Item>>& rewards,
-                           int reward_index, int difficulty);
+    void logWestRushReward(int activity_id, int reward_step, const Str& reward_type,
+                           const List<Shared<Item>>& rewards, int reward_index, int difficulty);
 
     // Treasure hunt
     void logTreasureHuntEnter(int activity_id);

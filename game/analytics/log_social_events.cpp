@@ -51,8 +51,8 @@ void LogManager::logActivityCollect(int collectCount, int section, const Str& ac
     sendToServer("activity_collect", FIELDS(collectCount, section, activityName, activityId, collectMax));
 }
 
-void LogManager::logActivityRank(const Str& activityName, int activityId, int rank, int collectCount, int section,
-                                 const Str& group) {
+void LogManager::logActivityRank(const Str& activityName, int activityId, int rank, int collectCount,
+                                 int section, const Str& group) {
     sendToServer("activity_rank", FIELDS(activityName, activityId, rank, collectCount, section, group));
 }
 

@@ -31,27 +31,28 @@ Progress tournament() { return Progress(ActivityManager::Instance().getCurrentTo
 
 void LogManager::logShopShow(const Str& show_from) { sendToServer("prop_shop_show", FIELDS(show_from)); }
 
-void LogManager::logOrderSubmit(const Str& order_from, const Str& item_id, const Str& item_name, double order_amount,
-                                const Str& currency_type) {
+void LogManager::logOrderSubmit(const Str& order_from, const Str& item_id, const Str& item_name,
+                                double order_amount, const Str& currency_type) {
     sendToServer("order_submit", FIELDS(order_from, item_id, item_name, order_amount, currency_type));
 }
 
-void LogManager::logOrderPay(const Str& pay_result, const Str& order_id, const Str& item_id, double order_amount,
-                             const Str& fail_reason, int duplicate, const Str& order_scene, const Str& order_param,
-                             const Str& ext_reason) {
+void LogManager::logOrderPay(const Str& pay_result, const Str& order_id, const Str& item_id,
+                             double order_amount, const Str& fail_reason, int duplicate,
+                             const Str& order_scene, const Str& order_param, const Str& ext_reason) {
     LogEvent event = FIELDS(pay_result, order_id, item_id, order_amount, fail_reason, ext_reason, duplicate);
     if (pay_result == "success") {
         const Progress c = collection(), t = tournament();
         event.add("order_scene", order_scene).add("order_param", order_param);
-        event.add("collect_info", fmt::format("{}_{}_{}_{}_{}", c.id, c.section, c.count, c.max, c.rewardList));
+        event.add("collect_info",
+                  fmt::format("{}_{}_{}_{}_{}", c.id, c.section, c.count, c.max, c.rewardList));
         event.add("tournament_info",
                   fmt::format("{}_{}_{}_{}_{}_{}", t.id, t.section, t.count, t.max, t.rank, t.rewardList));
     }
     sendToServer("order_pay", event);
 }
 
-void LogManager::logPurchaseEvent(float price, const Str& productId, const Str& /*contentType*/, const Str& receiptId,
-                                  int /*quantity*/, const Str& currency, int iapCount) {
+void LogManager::logPurchaseEvent(float price, const Str& productId, const Str& /*contentType*/,
+                                  const Str& receiptId, int /*quantity*/, const Str& currency, int iapCount) {
     AdjustManager& adjust = AdjustManager::Instance();
     adjust.LogPurchase(price, currency, receiptId);
     if (iapCount == 1) adjust.logFirstPurchase(price, receiptId, "USD");
