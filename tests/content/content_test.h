@@ -13,8 +13,8 @@
 #include "game/core/release_order.h"
 #include "game/data/local_storage.h"
 #include "game/data/profile_manager.h"
-#include "server/content_server.h"
 #include "tests/app_test.h"
+#include "tests/content/site.h"
 
 using testing::Contains, testing::ElementsAre, testing::HasSubstr, testing::IsEmpty, testing::Not;
 
@@ -23,7 +23,6 @@ using testing::Contains, testing::ElementsAre, testing::HasSubstr, testing::IsEm
 class ContentTest : public AppTest {
 protected:
     using Texts = std::vector<std::string>;
-    static constexpr std::string_view below = "/mor_wick_res/android/v77/";
 
     ContentTest() {
         LocalStorage::DeleteAll();
@@ -38,23 +37,13 @@ protected:
         captureLog(realLog);
     }
 
-    void serve(const Files::Path& folder) {
-        server = std::make_unique<ContentServer>(folder, 0, std::string(below));
-        Options::set("content.url", server->url() + "/");
-    }
+    void serve(const Files::Path& folder) { server = Site::serve(folder); }
     // The sub paths asked for since the last call
     Texts requests() {
         Texts paths;
         for (const auto all = server->requests(); seen < all.size(); ++seen)
-            paths.push_back(all[seen].substr(below.size()));
+            paths.push_back(all[seen].substr(Site::below.size()));
         return paths;
-    }
-
-    // A player who is through the tutorial
-    static void login(int islandId, std::string_view islandName) {
-        const Json island{{"id", islandId}, {"name", islandName}};
-        const Json profile{{"_id", "abc"}, {"spinCount", 999}, {"island", island}};
-        KProfileManager::Instance().SetProfile(KProfile::Parse(profile));
     }
 
     // Frames go by until the network has brought it about.
@@ -110,6 +99,13 @@ protected:
     static std::string cached(std::string_view subPath) {
         const Files::Path file = ResUtil::CacheFile(subPath);
         return Files::exists(file) ? Files::read(file).value_or("") : "(missing)";
+    }
+
+    // As at a new start of the game, with the same cache
+    void restart() {
+        ReleasedAtRestart::releaseAll();
+        notices.clear();
+        if (server) requests();
     }
 
     struct Notice {

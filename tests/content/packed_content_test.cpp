@@ -52,8 +52,8 @@ TEST_F(PackedContent, AnEmptyCacheComesUpToDateAndASecondStartFetchesNothing) {
     EXPECT_TRUE(loadIsland("egypt", true));
     EXPECT_TRUE(res().LoadIslandIconAtlas("egypt", "egypt_icon_atlas"));
 
-    ReleasedAtRestart::releaseAll();
-    requests(), log.clear();
+    restart();
+    log.clear();
     start();
     login(3, "norway");
     downloads().setRemoteVersionMd5(member(parseJson(cached("Version/project.version")), "md5"));

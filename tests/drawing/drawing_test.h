@@ -9,6 +9,7 @@
 #include "engine/object.h"
 #include "engine/widgets.h"
 #include "tests/app_test.h"
+#include "tests/bundle_file.h"
 
 inline const Color red{1, 0, 0, 1}, green{0, 1, 0, 1}, blue{0, 0, 1, 1}, white, black{0, 0, 0, 1};
 
@@ -48,6 +49,3 @@ protected:
 
 // A picture of one colour for each character: r, g, b, w; others are clear.
 std::unique_ptr<Texture> paint(int width, std::string_view pixels);
-
-// Writes a zip file with these entries.
-void pack(const Files::Path& file, const std::map<std::string, std::string>& entries);
