@@ -3,9 +3,10 @@
 template class nlohmann::basic_json<nlohmann::ordered_map>;
 
 namespace {
-// Brackets outside of texts: the parser itself would follow any depth.
-bool nestsTooDeep(std::string_view text) {
-    int depth = 0;
+// The parser itself would follow any depth, and it compares each name with all before it in its object.
+bool isBeyondReason(std::string_view text) {
+    constexpr std::size_t deepest = 100, mostComparisons = 50'000'000;  // one object of 10,000 members
+    std::size_t members[deepest + 1] = {}, depth = 0, comparisons = 0;
     bool quoted = false;
     for (std::size_t i = 0; i < text.size(); ++i) {
         char c = text[i];
@@ -14,15 +15,18 @@ bool nestsTooDeep(std::string_view text) {
             else if (c == '"') quoted = false;
         } else if (c == '"') quoted = true;
         else if (c == '[' || c == '{') {
-            if (++depth > 100) return true;
-        } else if (c == ']' || c == '}') --depth;
+            if (++depth > deepest) return true;
+            members[depth] = 0;
+        } else if (c == ']' || c == '}') {
+            if (depth-- == 0) return true;
+        } else if (c == ':' && (comparisons += members[depth]++) > mostComparisons) return true;
     }
     return false;
 }
 }  // namespace
 
 Json parseJson(std::string_view text) {
-    if (nestsTooDeep(text)) return Json(Json::value_t::discarded);
+    if (isBeyondReason(text)) return Json(Json::value_t::discarded);
     return Json::parse(text, nullptr, false);
 }
 

@@ -8,7 +8,8 @@
 using Json = nlohmann::ordered_json;
 extern template class nlohmann::basic_json<nlohmann::ordered_map>;  // compiled once, in json.cpp
 
-// Parses text; discarded (`is_discarded()`) when it is not JSON or nests deeper than 100 levels.
+// Parses text; discarded (`is_discarded()`) when it is not JSON, nests deeper than 100 levels or has objects
+// of more than some 10,000 members. Never throws.
 Json parseJson(std::string_view text);
 
 // Compact text; bytes that are no UTF-8 are replaced. Never throws.

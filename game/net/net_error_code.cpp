@@ -7,5 +7,5 @@ std::string NetErrorCode::getDescription(std::int32_t errorCode) {
     if (errorCode == TimeOut::TIMEOUT) return LocaleManager::L(EnumTextKey::error_popup_timeout, unknown);
     if (errorCode == TimeOut::NO_INTERNET)
         return LocaleManager::L(EnumTextKey::error_popup_no_internet, unknown);
-    return LocaleManager::L("error_popup_" + std::to_string(errorCode), unknown);
+    return LocaleManager::L(ERROR_DESC_BASE + std::to_string(errorCode), unknown);
 }

@@ -141,6 +141,8 @@ struct NetErrorCode {
         };
     };
 
+    static constexpr const char* ERROR_DESC_BASE = "error_popup_";  // and the code: the key of its text
+
     // What the player reads.
     static std::string getDescription(std::int32_t errorCode);
 };

@@ -2,17 +2,17 @@
 
 #include <gmock/gmock.h>
 
-#include <chrono>
-#include <thread>
-
 #include "game/net/pomelo/client.h"
 #include "server/game_server.h"
 #include "tests/app_test.h"
+#include "tests/net/until.h"
 
 // A client in a running game, and what it reports.
 class ClientTest : public AppTest {
 protected:
     void connect(int port, pomelo::ConnectionOptions options = {}) {
+        states.clear();
+        accepted = false;
         client = std::make_shared<pomelo::PomeloClient>("test-client");
         client->NetWorkStateChangedEvent.listen(
             nobody, [this](pomelo::NetWorkState state) { states.push_back(state); });
@@ -25,21 +25,6 @@ protected:
     void connect(GameServer& server) {
         connect(server.port());
         ASSERT_TRUE(until([this] { return accepted; }));
-    }
-
-    // Frames as in play, until it holds or two seconds are over.
-    template <class Condition>
-    bool until(Condition condition) {
-        for (auto end = std::chrono::steady_clock::now() + std::chrono::seconds(2);
-             std::chrono::steady_clock::now() < end;) {
-            App::step(0.02);
-            if (condition()) return true;
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        return false;
-    }
-    void frames(int count) {
-        while (count-- > 0) App::step(0.02), std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
 
     void login() {

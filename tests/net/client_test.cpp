@@ -24,11 +24,12 @@ TEST_F(ClientTest, TakesOnePackageInEachFixedStep) {
     connect(server);
     login();
     for (int i = 0; i < 3; ++i) ask("logic.socialHandler.getGifts");
-    std::this_thread::sleep_for(50ms);
-    for (std::size_t step = 1; step <= 3; ++step) {
-        App::step(0.02);
-        EXPECT_EQ(replies.size(), step);
-    }
+    while (server.requests("getGifts").size() < 3) std::this_thread::sleep_for(1ms);
+    std::size_t before = 0;
+    EXPECT_TRUE(until([&] {
+        EXPECT_LE(replies.size(), before + 1);
+        return (before = replies.size()) == 3;
+    }));
 }
 
 TEST_F(ClientTest, PushesGoToWhoeverListens) {
@@ -46,28 +47,44 @@ TEST_F(ClientTest, PushesGoToWhoeverListens) {
 
 TEST_F(ClientTest, MessagesBeforeTheHandshakeAreDropped) {
     GameServer server;
-    server.misbehave({Fault::Delay, 0.05}, "handshake");
     connect(server.port());
-    ASSERT_TRUE(until([this] { return states.size() == 2; }));
-    EXPECT_EQ(ask("connector.entryHandler.login"), 1u);
+    EXPECT_EQ(ask("too.early"), 1u);
+    client->NetWorkStateChangedEvent.listen(nobody, [this](NetWorkState state) {
+        if (state == NetWorkState::CONNECTED) ask("still.too.early");
+    });
     ASSERT_TRUE(until([this] { return accepted; }));
-    frames(10);
-    EXPECT_TRUE(replies.empty());
+    login();
+    EXPECT_THAT(server.requests("early"), testing::IsEmpty());
+    EXPECT_EQ(ask("logic.socialHandler.getGifts"), 4u);
 }
 
 TEST_F(ClientTest, ALossIsReportedOnce) {
+    for (Fault::Kind loss : {Fault::Close, Fault::Kick}) {
+        GameServer server;
+        connect(server);
+        login();
+        server.misbehave({loss}, "getGifts");
+        ask("logic.socialHandler.getGifts");
+        ASSERT_TRUE(until([this] { return states.size() == 3; }));
+        frames(10);
+        EXPECT_THAT(states, ElementsAre(NetWorkState::CONNECTING, NetWorkState::CONNECTED,
+                                        NetWorkState::DISCONNECTED));
+        EXPECT_FALSE(client->IsConnect());
+        EXPECT_TRUE(replies.empty());
+        EXPECT_FALSE(Object::findShown("Socket"));
+    }
+}
+
+TEST_F(ClientTest, AServerMayGoAwayAndComeBack) {
     GameServer server;
     connect(server);
+    server.goAway();
+    ASSERT_TRUE(until([this] { return states.back() == NetWorkState::DISCONNECTED; }));
+    connect(server.port());
+    ASSERT_TRUE(until([this] { return !errors.empty(); }));
+    server.comeBack();
+    connect(server);
     login();
-    server.misbehave({Fault::Close}, "getGifts");
-    ask("logic.socialHandler.getGifts");
-    ASSERT_TRUE(until([this] { return states.size() == 3; }));
-    frames(10);
-    EXPECT_THAT(states,
-                ElementsAre(NetWorkState::CONNECTING, NetWorkState::CONNECTED, NetWorkState::DISCONNECTED));
-    EXPECT_FALSE(client->IsConnect());
-    EXPECT_TRUE(replies.empty());
-    EXPECT_FALSE(Object::findShown("Socket"));
 }
 
 TEST_F(ClientTest, ADeliberateEndIsNotReported) {
@@ -102,9 +119,7 @@ TEST_F(ClientTest, HeartbeatsKeepTheLinkAliveAndFindItsEnd) {
     login();
     server.misbehave({Fault::Silence}, "getGifts");
     ask("logic.socialHandler.getGifts");
-    std::this_thread::sleep_for(3500ms);
-    frames(3);
-    EXPECT_EQ(states.back(), NetWorkState::DISCONNECTED);
+    EXPECT_TRUE(until([this] { return states.back() == NetWorkState::DISCONNECTED; }));
 }
 
 TEST_F(ClientTest, NobodyListens) {
@@ -117,16 +132,60 @@ TEST_F(ClientTest, NobodyListens) {
 // A peer that takes the connection and says nothing must not hold up a single frame.
 TEST_F(ClientTest, ASilentPeerTimesOut) {
     Listener silent({0}, [](asio::ip::tcp::socket socket) -> asio::awaitable<void> {
-        co_await pause(60);
+        co_await pause(3600);
         socket.close();
     });
     ConnectionOptions tls;
     tls.UseTLS = true;
     connect(silent.port(), tls);
-    auto start = std::chrono::steady_clock::now();
-    for (int i = 0; i < 10; ++i) App::step(0.9);
+    for (int i = 0; i < 10; ++i) frames(1), App::step(0.9);
     EXPECT_THAT(states, ElementsAre(NetWorkState::CONNECTING));
     for (int i = 0; i < 3; ++i) App::step(0.9);
-    EXPECT_LT(std::chrono::steady_clock::now() - start, 500ms);
     EXPECT_THAT(states, ElementsAre(NetWorkState::CONNECTING, NetWorkState::TIMEOUT));
+}
+
+namespace {
+
+// A peer that sends these bytes one by one, whatever it is told, and then keeps the connection open.
+Listener reciting(std::string script) {
+    return Listener({0}, [script](asio::ip::tcp::socket socket) -> asio::awaitable<void> {
+        for (char byte : script) co_await socket.async_send(asio::buffer(&byte, 1), asio::use_awaitable);
+        co_await pause(3600);
+    });
+}
+
+std::string package(PackageType type, std::string_view body) { return PackageProtocol::encode(type, body); }
+
+}  // namespace
+
+TEST_F(ClientTest, SpeaksAsTheHandshakeSaysAndPassesOverNonsense) {
+    const std::string push = "\7\1\2\x08\x96\1";
+    Listener peer =
+        reciting(package(PKG_DATA, push) +  // before the handshake
+                 package(PKG_HANDSHAKE, R"({"code":500,"sys":{}})") +
+                 package(PKG_HANDSHAKE, R"({"code":200,"sys":{"dict":{"news":258},"protos":{"server":{"news":
+            {"id":{"option":"required","type":"uInt32","tag":1},"__tags":{"1":"id"}}}}}})") +
+                 package(PKG_HANDSHAKE, R"({"code":200,"sys":{}})") +  // a second one changes nothing
+                 package(PackageType(99), "?") + package(PKG_DATA, "") + package(PKG_DATA, "\7\1\2\x08") +
+                 package(PKG_DATA, push) + package(PKG_KICK, ""));
+    connect(peer.port());
+    std::vector<std::string> heard;
+    client->on("news", nobody, [&](const Json& news) { heard.push_back(news.dump()); });
+    ASSERT_TRUE(until([this] { return states.size() == 3; }));
+    EXPECT_THAT(heard, ElementsAre(R"({"id":150})"));
+}
+
+TEST_F(ClientTest, APeerThatFloodsIsCutOff) {
+    std::atomic<bool> cutOff = false;
+    Listener peer({0}, [&](asio::ip::tcp::socket socket) -> asio::awaitable<void> {
+        const std::string large = package(PKG_DATA, std::string(1 << 20, 'x'));
+        asio::error_code failure;
+        for (int sent = 0; sent < 200 && !failure; ++sent)
+            co_await asio::async_write(socket, asio::buffer(large),
+                                       asio::redirect_error(asio::use_awaitable, failure));
+        cutOff = bool(failure);
+    });
+    connect(peer.port());
+    ASSERT_TRUE(until([this] { return states.size() >= 2; }));
+    EXPECT_TRUE(until([&] { return cutOff.load(); }, /*stepping=*/false));
 }

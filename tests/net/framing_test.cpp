@@ -68,6 +68,18 @@ TEST(Framing, WhatIsNoMessageIsNone) {
         EXPECT_FALSE(protocol.decode(body)) << testing::PrintToString(body.substr(0, 20));
 }
 
+// Reading it would hold up the game for minutes.
+TEST(Framing, AnObjectOfEndlessMembersIsNoMessage) {
+    auto push = [](int members) {
+        std::string body = text({6, 1}) + "a{";
+        for (int i = 0; i < members; ++i) body += '"' + std::to_string(i) + "\":0,";
+        body.back() = '}';
+        return MessageProtocol({}, {}, {}).decode(body);
+    };
+    EXPECT_TRUE(push(3'000));
+    EXPECT_FALSE(push(1'000'000));
+}
+
 TEST(HandShake, SaysWhatTheClientIs) {
     EXPECT_EQ(HandShakeService::request("some-client", {}),
               R"({"sys":{"version":"0.3.0","type":"some-client"},"user":{}})");

@@ -15,8 +15,6 @@ protected:
         options.key = chain.front()->key();
         for (auto* certificate : chain) options.certificate += certificate->pem();
         GameServer server(std::move(options));
-        states.clear();
-        accepted = false;
         connect(server.port(),
                 {.UseTLS = true, .CAThumbprint = std::move(thumbprint), .CATargetHost = std::move(host)});
         EXPECT_TRUE(until([this] { return accepted || !errors.empty(); }));
@@ -62,5 +60,6 @@ TEST_F(TlsTest, WhatThePhoneTrustsNeedsNoPin) {
     setenv("SSL_CERT_FILE", trusted.c_str(), 1);
     EXPECT_TRUE(accepts({&leaf}, "", "other.name"));
     EXPECT_FALSE(accepts({&leaf}, "", "game.example"));  // the name is another host's
+    EXPECT_FALSE(accepts({&leaf}, "", ""));              // and so it is of the host itself
     unsetenv("SSL_CERT_FILE");
 }

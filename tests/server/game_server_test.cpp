@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/files.h"
 #include "server/route.h"
 
 namespace {
@@ -46,6 +47,33 @@ TEST_F(GameServerTest, TellsAtLoginAllThatTheClientNeeds) {
     EXPECT_GT(reply["serverTime"], 0);
 }
 
+TEST_F(GameServerTest, NamesTheStateOfItsContent) {
+    realm.content = testing::TempDir() + "served" + std::to_string(getpid());
+    Files::write(realm.content / "Version/project.version", R"({"md5":"abc"})");
+    Json reply = ask("connector.entryHandler.login");
+    EXPECT_EQ(reply["projectVersionMD5"], "abc");
+    EXPECT_FALSE(reply.contains("luaMd5"));
+    Files::write(realm.content / "Lua/game.lua", "--def\nreturn");
+    EXPECT_EQ(ask("connector.entryHandler.login")["luaMd5"], "def");
+    Files::remove(realm.content);
+}
+
+TEST_F(GameServerTest, AnswersWhatTheClientAsksByItself) {
+    const std::pair<std::string, std::vector<std::string>> handlers[] = {
+        {"logic.logicHandler.",
+         {"getStore", "getDailyWheelConfig", "getBoxConfig", "getItemChange", "getIslandMessages",
+          "getAdConfigNew", "getRewards", "getDailyBonus"}},
+        {"logic.socialHandler.", {"getFriends", "getGifts", "setAvatarName"}},
+        {"logic.activityHandler.", {"getFutureOpenActivity", "joinActivity"}},
+        {"logic.slotsHandler.", {"refreshSpins"}}};
+    for (auto& [handler, methods] : handlers)
+        for (const std::string& method : methods)
+            EXPECT_EQ(member(ask(handler + method), "type"),
+                      "S2C" + (char(std::toupper(method[0])) + method.substr(1)));
+    Json joined = ask("logic.activityHandler.joinActivity", {{"activityIds", {7, 9}}});
+    EXPECT_EQ(joined["activityData"][1]["activityId"], 9);
+}
+
 TEST_F(GameServerTest, TheSlotPaysWhatItSays) {
     player.spins = 100'000;
     std::map<int, int> seen;
@@ -84,10 +112,13 @@ TEST_F(GameServerTest, SpinsComeBackByTheHour) {
     constexpr std::int64_t hour = 3'600'000;
     player.spins = 30;
     player.spinsRecoverTime = realm.now() - 2 * hour - hour / 2;
-    EXPECT_EQ(ask("logic.slotsHandler.refreshSpins")["spins"], 40);
+    EXPECT_EQ(ask("logic.slotsHandler.refreshSpins")["recoverSpinCount"], 10);
     EXPECT_EQ(ask("logic.slotsHandler.refreshSpins")["spins"], 40);
     player.spinsRecoverTime -= 100 * hour;
-    EXPECT_EQ(ask("logic.slotsHandler.refreshSpins")["spins"], 50);
+    EXPECT_EQ(ask("connector.entryHandler.login")["profile"]["spins"], 50);
+    player.spins = 70;
+    player.spinsRecoverTime -= hour;
+    EXPECT_EQ(ask("logic.slotsHandler.refreshSpins")["spins"], 70);
 }
 
 TEST_F(GameServerTest, BuildsForCoins) {
@@ -193,4 +224,12 @@ TEST(GameServerFile, KeepsThePlayers) {
     EXPECT_EQ(player.buildingCount, 4);
     EXPECT_EQ(player.more["gifts"], Json({1, 2}));
     std::filesystem::remove(file);
+}
+
+TEST(GameServerFile, ABrokenOneIsPutAside) {
+    const Files::Path folder = testing::TempDir() + "broken" + std::to_string(getpid());
+    Files::write(folder / "players.json", R"([{"_id":"p1","coi)");
+    Realm(folder / "players.json", "assets/tables").save();
+    EXPECT_EQ(Files::read(folder / "players.json.broken"), R"([{"_id":"p1","coi)");
+    Files::remove(folder);
 }

@@ -71,7 +71,10 @@ void PomeloClient::finishConnect(const ConnectError& error) {
 }
 
 bool PomeloClient::connect(std::function<void(const Json&)> accepted, const Json& user) {
-    if (disposed_ || !protocol_) return false;
+    if (disposed_ || !protocol_) {
+        OnExceptionEvent(201, "there is no connection to send the handshake on");
+        return false;
+    }
     Object& socket = Object::create("Socket");
     socket.keepAcrossScenes();
     socket.add<TranspotUpdate>().client = weak_from_this();
@@ -83,7 +86,9 @@ bool PomeloClient::IsConnect() const { return protocol_ && protocol_->state() ==
 
 std::uint32_t PomeloClient::request(std::string_view route, const Json& msg, ReplyCallback callback) {
     if (protocol_ && !protocol_->send(route, reqId_, msg)) {
-        logError("[PomeloClient] can't send {}", route);
+        const bool tooLong = route.size() > MessageProtocol::MSG_Route_Limit;
+        logError("[PomeloClient] {} {}",
+                 tooLong ? "Route is too long!" : "A required field is missing:", route);
         return 0;
     }
     callBackMap_[reqId_] = std::move(callback);

@@ -29,7 +29,7 @@ public:
     ~PomeloClient() override;
 
     Signal<NetWorkState> NetWorkStateChangedEvent;
-    Signal<int, std::string> OnExceptionEvent;  // 101 to 103: see ConnectError
+    Signal<int, std::string> OnExceptionEvent;  // 101 to 103: see ConnectError; 201: no handshake
     void ClearEventSubscribers();
 
     // Starts connecting; `connected` runs once the connection stands.

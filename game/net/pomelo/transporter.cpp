@@ -43,8 +43,7 @@ Lookup lookUp(const std::string& host) {
 // All members but the queue belong to the connection's thread, which runs `io`.
 struct Transporter::Connection {
     static constexpr std::size_t BufferSize = 1024;
-    static constexpr std::size_t MostQueuedBytes =
-        64 << 20;  // a peer that sends more than the game takes is cut off
+    static constexpr std::size_t MostQueuedBytes = 64 << 20;  // a peer that floods the game is cut off
 
     ConnectionOptions options;
     std::function<void(ConnectError)> onConnected;
@@ -53,7 +52,7 @@ struct Transporter::Connection {
     std::shared_ptr<asio::io_context> io = std::make_shared<asio::io_context>(1);
     asio::executor_work_guard<asio::io_context::executor_type> work = asio::make_work_guard(*io);
     tcp::socket socket{*io};
-    asio::ssl::context tlsContext{asio::ssl::context::tls_client};
+    std::optional<asio::ssl::context> tlsContext;
     std::optional<asio::ssl::stream<tcp::socket&>> tls;
 
     std::array<char, BufferSize> buffer;
@@ -89,8 +88,8 @@ struct Transporter::Connection {
             if (failure) return finishConnect(failure);
             socket.set_option(tcp::no_delay(true), failure);
             if (!options.UseTLS) return finishConnect({});
-            ValidateServerCertificate(tlsContext, options);
-            tls.emplace(socket, tlsContext);
+            ValidateServerCertificate(tlsContext.emplace(asio::ssl::context::tls_client), options);
+            tls.emplace(socket, *tlsContext);
             SSL_set_tlsext_host_name(tls->native_handle(), options.CATargetHost.c_str());
             SSL_set1_host(tls->native_handle(), options.CATargetHost.c_str());
             tls->async_handshake(asio::ssl::stream_base::client,
@@ -164,6 +163,8 @@ struct Transporter::Connection {
 Transporter::Transporter(std::string host, int port, ConnectionOptions options,
                          std::function<void(ConnectError)> onConnected, std::function<void()> onDisconnect)
     : connection_(std::make_unique<Connection>()) {
+    // Without a name to check, the certificate of any host at all would do.
+    if (options.CATargetHost.empty()) options.CATargetHost = host;
     connection_->options = std::move(options);
     connection_->onConnected = std::move(onConnected);
     connection_->onDisconnect = std::move(onDisconnect);

@@ -17,8 +17,7 @@ struct ConnectionOptions {
 
 // Why a connection was not made.
 struct ConnectError {
-    int code =
-        0;  // 0: it stands; 101: lookup failed; 102: the host has no IPv4 address; 103: TCP or TLS failed
+    int code = 0;  // 0: it stands; 101: lookup failed; 102: no IPv4 address; 103: TCP or TLS failed
     std::string text;
 };
 
