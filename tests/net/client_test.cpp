@@ -19,6 +19,33 @@ TEST_F(ClientTest, AsksAndIsAnswered) {
     EXPECT_THAT(replies, ElementsAre("S2CGetGifts", "S2CGetFriends"));
 }
 
+TEST_F(ClientTest, ALateReplyFindsItsRequest) {
+    GameServer server;
+    connect(server);
+    login();
+    server.misbehave({Fault::Delay, 0.2}, "getGifts");
+    Json late;
+    client->request("logic.socialHandler.getGifts", Json::object(),
+                    [&](std::uint32_t, const Json& reply) { late = reply; });
+    ask("logic.socialHandler.getFriends");
+    ASSERT_TRUE(until([&] { return !late.is_null() && !replies.empty(); }));
+    EXPECT_EQ(late["type"], "S2CGetGifts");
+    EXPECT_THAT(replies, ElementsAre("S2CGetFriends"));
+}
+
+TEST_F(ClientTest, TheServerKnowsNobodyWithoutADevice) {
+    GameServer server;
+    connect(server);
+    Json refusal;
+    client->request("connector.entryHandler.login", {{"udid", ""}},
+                    [&](std::uint32_t, const Json& reply) { refusal = reply; });
+    ask("logic.socialHandler.getGifts");
+    login();
+    EXPECT_EQ(refusal["errorCode"], 6);
+    frames(10);
+    EXPECT_TRUE(replies.empty());
+}
+
 TEST_F(ClientTest, TakesOnePackageInEachFixedStep) {
     GameServer server;
     connect(server);

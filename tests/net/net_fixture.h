@@ -20,14 +20,14 @@ protected:
 
     NetTest() {
         Options::set("server.port", server.port());
-        captureLog([this](LogLevel, std::string_view line) {
+        usualLog = captureLog([this](LogLevel, std::string_view line) {
             std::lock_guard guard(logLock);
             (log += line) += '\n';
         });
     }
     ~NetTest() override {
         ReleasedAtRestart::releaseAll();
-        captureLog({});
+        captureLog(usualLog);
     }
 
     static NetManager& net() { return NetManager::Instance(); }
@@ -57,6 +57,7 @@ protected:
         return log;
     }
 
+    std::function<void(LogLevel, std::string_view)> usualLog;
     std::mutex logLock;
     std::string log;
     GameServer server;
