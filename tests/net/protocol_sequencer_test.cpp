@@ -3,6 +3,7 @@
 #include "game/net/protocol_sequencer.h"
 
 TEST(ProtocolSequencer, ANewStartCountsAnewButForTheTokenWheel) {
+    const int token = ProtocolSequencer::TokenSeq();
     ProtocolSequencer::AddSequence(ProtocolSequencer::Spin);
     ProtocolSequencer::AddSequence(ProtocolSequencer::Spin);
     ProtocolSequencer::AddSequence(ProtocolSequencer::Token);
@@ -10,5 +11,5 @@ TEST(ProtocolSequencer, ANewStartCountsAnewButForTheTokenWheel) {
     EXPECT_EQ(ProtocolSequencer::SpinSeq(), 3);
     ProtocolSequencer::Reset();
     EXPECT_EQ(ProtocolSequencer::SpinSeq(), 1);
-    EXPECT_EQ(ProtocolSequencer::TokenSeq(), 2);
+    EXPECT_EQ(ProtocolSequencer::TokenSeq(), token + 1);
 }
