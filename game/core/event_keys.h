@@ -2,15 +2,16 @@
 
 #include <string_view>
 
-// The names of all events of the game. The value is what travels; a comment names the record that comes along.
+// The names of all events of the game. The value is what travels; a comment names the record that comes
+// along.
 struct EventKeys {
     using Key = std::string_view;
 
     static constexpr Key ItemChanged = "ItemChanged";  // ItemChangeEventParam
     static constexpr Key BetChanged = "BetChanged";
-    static constexpr Key ScreenSwiped = "ScreenSwiped";  // SwipingScreenEventParam
+    static constexpr Key ScreenSwiped = "ScreenSwiped";      // SwipingScreenEventParam
     static constexpr Key ShowSpinResult = "ShowSpinResult";  // SpinResultEventParam
-    static constexpr Key MasterChanged = "MasterChanged";  // animParam
+    static constexpr Key MasterChanged = "MasterChanged";    // animParam
     static constexpr Key OnLoginSuccess = "OnLoginSuccess";  // loginSuccessParam
     static constexpr Key OnReconnectSuccess = "OnReconnectSuccess";
     static constexpr Key OnOpenMenu = "OnOpenMenu";  // OpenMenuEventParam
@@ -29,25 +30,26 @@ struct EventKeys {
     static constexpr Key CheckNextLoginPopup = "CheckNextLoginPopup";
     static constexpr Key CloseGift = "CloseGift";
     static constexpr Key OnBindFacebook = "OnBindFacebook";
-    static constexpr Key OnReturnToSlot = "OnReturnToSlot";  // ReturnToSlotEventParam
-    static constexpr Key OnPurchaseSuccess = "OnPurchaseSuccess";  // PurchaseEventParam
+    static constexpr Key OnReturnToSlot = "OnReturnToSlot";          // ReturnToSlotEventParam
+    static constexpr Key OnPurchaseSuccess = "OnPurchaseSuccess";    // PurchaseEventParam
     static constexpr Key OnPurchaseAnimOver = "OnPurchaseAnimOver";  // PurchaseEventParam
     static constexpr Key SuperBet = "SuperBet";
     static constexpr Key UpdateNewVersion = "CheckVersion";
     static constexpr Key IslandBeAttacked = "IslandBeAttacked";  // IslandBeAttackedParam
-    static constexpr Key OnReceivedRealTimeIslandMessage = "OnReceivedIslandMessage";  // ReceivedRealTimeIslandMessageParam
+    static constexpr Key OnReceivedRealTimeIslandMessage =
+        "OnReceivedIslandMessage";  // ReceivedRealTimeIslandMessageParam
     static constexpr Key SlotItemAnimEnd = "SlotItemAnimEnd";
     static constexpr Key LikeUsEnd = "LikeUsEnd";
     static constexpr Key StartSwitchIsland = "StartSwitchIsland";
     static constexpr Key PurchaseEndSwitchToSlot = "PurchaseEndSwitchToSlot";
     static constexpr Key CloseFirstCharge = "CloseFirstCharge";
-    static constexpr Key ActivityValueChanged = "ActivityValueChanged";  // ActivityParam
+    static constexpr Key ActivityValueChanged = "ActivityValueChanged";      // ActivityParam
     static constexpr Key CollectActivityRefresh = "CollectActivityRefresh";  // refrshActivityParam
     static constexpr Key LoadAdOver = "LoadAdOver";
-    static constexpr Key AdReachLimit = "AdReachLimit";  // adParam
-    static constexpr Key MergeError = "MergeError";  // mergeErrorParam
-    static constexpr Key MergeSpeedEnd = "MergeSpeedEnd";  // mergeSpeedUpParam
-    static constexpr Key MergeUpgradeEnd = "MergeUpgradeEnd";  // mergeUpgradeParam
+    static constexpr Key AdReachLimit = "AdReachLimit";          // adParam
+    static constexpr Key MergeError = "MergeError";              // mergeErrorParam
+    static constexpr Key MergeSpeedEnd = "MergeSpeedEnd";        // mergeSpeedUpParam
+    static constexpr Key MergeUpgradeEnd = "MergeUpgradeEnd";    // mergeUpgradeParam
     static constexpr Key MergeGetNewEquip = "MergeGetNewEquip";  // mergeNewEquipParam
     static constexpr Key GetNewEquip = "GetNewEquip";
     static constexpr Key CardRefresh = "CardRefresh";
@@ -63,7 +65,7 @@ struct EventKeys {
     static constexpr Key OnEnterPetScene = "OnEnterPetScene";
     static constexpr Key OnExitPetScene = "OnExitPetScene";
     static constexpr Key PetSceneSwiped = "PetSceneSwiped";  // SwipingScreenEventParam
-    static constexpr Key JoinActivity = "JoinActivity";  // joinActivityParam
+    static constexpr Key JoinActivity = "JoinActivity";      // joinActivityParam
     static constexpr Key CreateNewActivity = "CreateNewActivity";
     static constexpr Key UpdateActivityIconPos = "UpdateActivityIconPos";
     static constexpr Key BetBlastStart = "BetBlastStart";
@@ -72,11 +74,11 @@ struct EventKeys {
     static constexpr Key ReturnToPlayerScene = "ReturnToPlayerScene";
     static constexpr Key ExitPlayerScene = "ExitPlayerScene";
     static constexpr Key RefreshQuickBuild = "RefreshQuickBuild";
-    static constexpr Key ShowLuckyBubble = "ShowLuckyBubble";  // luckyBubbleParam
+    static constexpr Key ShowLuckyBubble = "ShowLuckyBubble";              // luckyBubbleParam
     static constexpr Key ItemToActivityChanged = "ItemToActivityChanged";  // itemToActivityChangedParam
     static constexpr Key VoyageRevive = "VoyageRevive";
     static constexpr Key VoyageOver = "VoyageOver";
-    static constexpr Key ActivityEnd = "ActivityEnd";  // ActivityIdParam
+    static constexpr Key ActivityEnd = "ActivityEnd";      // ActivityIdParam
     static constexpr Key ActivityStart = "ActivityStart";  // ActivityIdParam
     static constexpr Key CardTradeOver = "CardTradeOver";
     static constexpr Key CardTradeFull = "CardTradeFull";
@@ -94,7 +96,7 @@ struct EventKeys {
     static constexpr Key SaveTheDogLevelChange = "SaveTheDogLevelChange";
     static constexpr Key SaveTheDogClaimEnergy = "SaveTheDogClaimEnergy";
     static constexpr Key ShowEntranceRedDot = "ShowEntranceRedDot";  // ActivityIdParam
-    static constexpr Key OnWatchCardPackAd = "OnWatchCardPackAd";  // commonParam
+    static constexpr Key OnWatchCardPackAd = "OnWatchCardPackAd";    // commonParam
     static constexpr Key RaceEnd = "RaceEnd";
     static constexpr Key RefreshRank = "RefreshRank";
     static constexpr Key OnExitWestRushScene = "OnExitWestRushScene";

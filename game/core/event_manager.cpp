@@ -24,7 +24,8 @@ void EventChannel::call(const IEventParam* param) const {
 
 void EventManager::AddListener(std::string_view eventName, const EventListener& listener) {
     auto channel = _eventDictionary.find(eventName);
-    if (channel == _eventDictionary.end()) channel = _eventDictionary.try_emplace(std::string(eventName)).first;
+    if (channel == _eventDictionary.end())
+        channel = _eventDictionary.try_emplace(std::string(eventName)).first;
     channel->second.add(listener);
 }
 

@@ -10,7 +10,8 @@
 #include "game/core/event_listener.h"
 #include "game/core/singleton.h"
 
-// Who listens to one event, in the order of registration. A trigger works on the list as it stood when it began.
+// Who listens to one event, in the order of registration. A trigger works on the list as it stood when it
+// began.
 class EventChannel {
 public:
     void add(const EventListener& listener);

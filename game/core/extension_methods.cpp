@@ -26,11 +26,15 @@ void SetPositionZ(Object& t, float z) { t.setWorldPosition(with(t.worldPosition(
 
 void setLocalRotationY(Object& t, float y) { t.setAngles(with(t.angles(), Y, y)); }
 void setLocalRotationZ(Object& t, float z) { t.setAngles(with(t.angles(), Z, z)); }
-void setRotationZ(Object& t, float z) { setLocalRotationZ(t, t.parent() ? z - getRotationZ(*t.parent()) : z); }
+void setRotationZ(Object& t, float z) {
+    setLocalRotationZ(t, t.parent() ? z - getRotationZ(*t.parent()) : z);
+}
 float getRotationZ(const Object& t) { return t.angles().z + (t.parent() ? getRotationZ(*t.parent()) : 0); }
 
 void setAlpha(Graphic& graphic, int alpha) { graphic.setAlpha(alpha / 255.0f); }
-void setColor(Graphic& graphic, int r, int g, int b) { graphic.setColor({r / 255.0f, g / 255.0f, b / 255.0f}); }
+void setColor(Graphic& graphic, int r, int g, int b) {
+    graphic.setColor({r / 255.0f, g / 255.0f, b / 255.0f});
+}
 void setOutlineAlpha(Text& text, int alpha) {
     text.outlineColor = text.outlineColor->withAlpha(alpha / 255.0f);
 }

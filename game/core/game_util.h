@@ -16,8 +16,10 @@ struct LocalNotification {
 class GameUtil {
 public:
     static bool canMerge(ItemType itemType) { return itemKind(itemType).mergeable; }
-    // One list to show: equal kinds add up into the first item of that kind, cards and equipment are left out.
-    static List<Shared<Item>> mergeItems(const List<Shared<Item>>& originItems, const List<Shared<Item>>& newItems);
+    // One list to show: equal kinds add up into the first item of that kind, cards and equipment are left
+    // out.
+    static List<Shared<Item>> mergeItems(const List<Shared<Item>>& originItems,
+                                         const List<Shared<Item>>& newItems);
     static int32_t getItemPriority(ItemType itemType) { return itemKind(itemType).priority; }
     static List<Shared<Item>>& sortItems(List<Shared<Item>>& items);  // the most precious first
 

@@ -11,7 +11,8 @@ class LRUCache {
 public:
     static constexpr int DEFAULT_CAPACITY = 50;
 
-    explicit LRUCache(int capacity = DEFAULT_CAPACITY) : _capacity(capacity < 1 ? DEFAULT_CAPACITY : capacity) {}
+    explicit LRUCache(int capacity = DEFAULT_CAPACITY)
+        : _capacity(capacity < 1 ? DEFAULT_CAPACITY : capacity) {}
 
     void Set(const Key& key, Value value) {
         if (const auto known = _dictionary.find(key); known != _dictionary.end()) {

@@ -19,8 +19,8 @@ public:
     }
     static bool InstanceExists() { return instance != nullptr; }
 
-    // The next use begins anew. The old one is empty for every Ref at once, but its memory stays until the next
-    // frame: the release may come from its own method, or from somebody who is still talking to it.
+    // The next use begins anew. The old one is empty for every Ref at once, but its memory stays until the
+    // next frame: the release may come from its own method, or from somebody who is still talking to it.
     static void Release() {
         if (!instance) return;
         instance->endLife();
@@ -28,7 +28,8 @@ public:
     }
 
 private:
-    static inline T* instance = nullptr;  // never freed when the program ends: nothing it uses may be gone first
+    static inline T* instance =
+        nullptr;  // never freed when the program ends: nothing it uses may be gone first
 };
 
 // A manager that is a component and outlives the loading of scenes: the one that a scene holds, else a new

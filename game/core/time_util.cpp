@@ -13,7 +13,9 @@ constexpr std::int32_t minute = 60, hour = 60 * minute, day = 24 * hour;
 }
 
 std::int64_t TimeUtil::getTimeStamp() { return Clock::utcMs(); }
-std::int32_t TimeUtil::getDayByTs(std::int64_t ts) { return static_cast<std::int32_t>(ts / MILLISECS_PER_DAY); }
+std::int32_t TimeUtil::getDayByTs(std::int64_t ts) {
+    return static_cast<std::int32_t>(ts / MILLISECS_PER_DAY);
+}
 bool TimeUtil::IsSameDay(std::int64_t t1, std::int64_t t2) { return getDayByTs(t1) == getDayByTs(t2); }
 std::int64_t TimeUtil::getTomorrowTimestamp(std::int64_t nowTime) {
     return (getDayByTs(nowTime) + 1) * MILLISECS_PER_DAY;
@@ -31,7 +33,8 @@ std::string TimeUtil::second2String(std::int64_t seconds, bool showMin) {
 }
 
 std::string TimeUtil::getLetterTime(std::int32_t totalSeconds, bool showHour) {
-    const auto hours = totalSeconds / hour, minutes = totalSeconds % hour / minute, seconds = totalSeconds % minute;
+    const auto hours = totalSeconds / hour, minutes = totalSeconds % hour / minute,
+               seconds = totalSeconds % minute;
     if (!showHour && hours == 0) return fmt::format("{:02}:{:02}", minutes, seconds);
     return fmt::format("{:02}:{:02}:{:02}", hours, minutes, seconds);
 }

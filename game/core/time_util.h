@@ -16,11 +16,11 @@ public:
     static std::int32_t getSecondsLeftOfToday();
 
     // Countdowns
-    static std::string second2String(std::int64_t seconds, bool showMin);         // "1d 3h", "01:02:05" or "02:05"
-    static std::string getLetterTime(std::int32_t totalSeconds, bool showHour);   // "01:02:05", "02:05"
+    static std::string second2String(std::int64_t seconds, bool showMin);  // "1d 3h", "01:02:05" or "02:05"
+    static std::string getLetterTime(std::int32_t totalSeconds, bool showHour);  // "01:02:05", "02:05"
     // Durations in their largest unit
-    static std::string GetFormattedTime(double seconds);           // "24h"
-    static std::string getFormatTimeStr(std::int32_t seconds);     // "24 hours" in the player's language
+    static std::string GetFormattedTime(double seconds);        // "24h"
+    static std::string getFormatTimeStr(std::int32_t seconds);  // "24 hours" in the player's language
 };
 
 // Whether and how the phone is connected.

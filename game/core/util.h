@@ -16,13 +16,13 @@ class Object;
 class Text;
 class Texture;
 
-// What every corner of the game needs now and then: texts for numbers, checks of texts, random draws, and a few
-// services of the phone.
+// What every corner of the game needs now and then: texts for numbers, checks of texts, random draws, and a
+// few services of the phone.
 class Util {
 public:
     // Numbers for the player
-    static std::string toThreeParts(std::int64_t num);   // 1,234,567
-    static std::string formatNumber(std::int64_t num);   // 1.2M
+    static std::string toThreeParts(std::int64_t num);     // 1,234,567
+    static std::string formatNumber(std::int64_t num);     // 1.2M
     static std::int64_t getRoundNumber(std::int64_t num);  // cut to what formatNumber shows
     static bool isFloatEqual(float a, float b);
 
@@ -37,7 +37,8 @@ public:
     static std::int32_t getRandomNum(std::int32_t min, std::int32_t max);  // below max
     static std::int32_t getRandomNumNoRepeating(std::int32_t min, std::int32_t max, std::int32_t last);
     static void shuffle(std::vector<std::int32_t>& list);  // no number stays where it was
-    static std::vector<std::int32_t> pickData(std::int32_t n, std::int32_t pickCount);  // different ones below n
+    static std::vector<std::int32_t> pickData(std::int32_t n,
+                                              std::int32_t pickCount);  // different ones below n
     static std::int32_t getRandomValueWithWeight(const std::vector<std::int32_t>& numbers,
                                                  const std::vector<std::int32_t>& weights);
     static std::vector<float> CalculateCumulativeProbabilities(const std::vector<std::int32_t>& weights);
@@ -45,7 +46,8 @@ public:
 
     // Views
     static Object* FindChildRecursively(const Object& parent, std::string_view childName);
-    // Where in the world a part of a text stands, or the character before an index; else the text's own place.
+    // Where in the world a part of a text stands, or the character before an index; else the text's own
+    // place.
     static Vec3 GetPosAtText(const Text& text, std::string_view strFragment);
     static Vec3 GetPosAtText(const Text& text, std::int32_t charIndex);
     static Tween labelLoadingAnim(Text* label, std::string txt, float interval);  // "Loading...", for ever
@@ -62,7 +64,8 @@ public:
     static void ShowSystemDialog(std::string title, std::string message, std::string btnTitle,
                                  std::function<void()> btnCallback);  // stays whatever the player presses
     static void showSystemGdpr(std::string title, std::string message, std::string linkTitle,
-                               std::string agreeTitle, std::string linkUrl, std::function<void()> agreeCallback);
+                               std::string agreeTitle, std::string linkUrl,
+                               std::function<void()> agreeCallback);
     static bool isAppInstalled(std::string_view androidPackageName, std::string_view iosPackageName);
     static bool androidInstalledApp(std::string_view appName);
     static bool iosInstanlledApp(std::string_view appName);

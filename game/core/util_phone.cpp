@@ -16,8 +16,8 @@ void Util::ShowSystemDialog(std::string title, std::string message, std::string 
                                   }}});
 }
 
-void Util::showSystemGdpr(std::string title, std::string message, std::string linkTitle, std::string agreeTitle,
-                          std::string linkUrl, std::function<void()> agreeCallback) {
+void Util::showSystemGdpr(std::string title, std::string message, std::string linkTitle,
+                          std::string agreeTitle, std::string linkUrl, std::function<void()> agreeCallback) {
     const auto readFirst = [=] {
         showSystemGdpr(title, message, linkTitle, agreeTitle, linkUrl, agreeCallback);
         Phone::openUrl(linkUrl);

@@ -14,7 +14,8 @@ void save(const Texture& picture, const std::string& fileName) {
     logInfo("截取了一张图片: {}", fileName);
 }
 
-std::unique_ptr<Texture> cut(const Texture& picture, Rect rect) {  // y runs up in a rectangle, down in a picture
+std::unique_ptr<Texture> cut(const Texture& picture,
+                             Rect rect) {  // y runs up in a rectangle, down in a picture
     const int width = static_cast<int>(rect.size().x), height = static_cast<int>(rect.size().y);
     const int left = static_cast<int>(rect.min.x), top = picture.height() - static_cast<int>(rect.max.y);
     std::vector<std::uint32_t> pixels;
@@ -38,7 +39,8 @@ Vec3 Util::GetPosAtText(const Text& text, std::string_view strFragment) {
     const auto found = whole.find(strFragment);
     if (found == whole.npos) return GetPosAtText(text, -1);
     const std::int32_t before = countCharacters(whole.substr(0, found));
-    return (GetPosAtText(text, before + 1) + GetPosAtText(text, before + countCharacters(strFragment))) * 0.5f;
+    return (GetPosAtText(text, before + 1) + GetPosAtText(text, before + countCharacters(strFragment))) *
+           0.5f;
 }
 
 Vec3 Util::GetPosAtText(const Text& text, std::int32_t charIndex) {

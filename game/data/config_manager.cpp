@@ -49,8 +49,9 @@ void ConfigManager::loadGameConfig() {
     cardOpenIsland = firstIsland("cardCollect");
     adOpen = firstIsland("ad");
 
-    for (const char* name : {"special_cards", "pet_func", "pet_des", "game_threshold", "equip", "cards_for_chests",
-                             "rareCardIdList", "quest_bonus_wheel", "token_wheel_client", "chest_equip"})
+    for (const char* name :
+         {"special_cards", "pet_func", "pet_des", "game_threshold", "equip", "cards_for_chests",
+          "rareCardIdList", "quest_bonus_wheel", "token_wheel_client", "chest_equip"})
         configMap[name] = member(config, name);
 }
 

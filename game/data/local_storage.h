@@ -32,7 +32,8 @@ public:
     static void SetFloat(std::string_view key, float value, bool withPrefix = true);
     static bool GetBool(std::string_view key, bool defaultValue = false, bool withPrefix = true);
     static void SetBool(std::string_view key, bool value, bool withPrefix = true);
-    static std::string GetString(std::string_view key, std::string_view defaultValue = {}, bool withPrefix = true);
+    static std::string GetString(std::string_view key, std::string_view defaultValue = {},
+                                 bool withPrefix = true);
     static void SetString(std::string_view key, std::string_view value, bool withPrefix = true);
 
     static bool HasKey(std::string_view key, bool withPrefix = true);

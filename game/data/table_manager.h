@@ -7,8 +7,8 @@
 #include "game/data/tables/rule_tables.h"
 #include "game/data/tables/text_tables.h"
 
-// The tables of the game. Each is read when it is first asked for and kept until `Release`. A table that isn't there
-// reads as empty, a row as none.
+// The tables of the game. Each is read when it is first asked for and kept until `Release`. A table that
+// isn't there reads as empty, a row as none.
 class TableManager {
 public:
     // Islands, as the server sent them: a later record of the same island counts

@@ -21,8 +21,17 @@ protected:
 };
 
 TEST_F(Bets, MoreSpinsAllowHigherBets) {
-    for (auto [spins, maxBet] : {std::pair(0, 5), {99, 5}, {100, 20}, {199, 20}, {200, 40}, {499, 40}, {500, 100},
-                                 {4'999, 100}, {9'999, 100}, {10'000, 200}, {25'000, 400}})
+    for (auto [spins, maxBet] : {std::pair(0, 5),
+                                 {99, 5},
+                                 {100, 20},
+                                 {199, 20},
+                                 {200, 40},
+                                 {499, 40},
+                                 {500, 100},
+                                 {4'999, 100},
+                                 {9'999, 100},
+                                 {10'000, 200},
+                                 {25'000, 400}})
         EXPECT_EQ(maxBetWith(spins), maxBet) << spins;
 }
 
@@ -93,7 +102,8 @@ TEST_F(Bets, TheServersTablesRestoreTheStoredBet) {
     EXPECT_EQ(player().Bet(), 40);
     EXPECT_THAT(heard(), IsEmpty());
 
-    player().setBetSection(spins, {{}, {}}, {}, Tables::NextIsland);  // broken ones cost no more than the bets
+    player().setBetSection(spins, {{}, {}}, {},
+                           Tables::NextIsland);  // broken ones cost no more than the bets
     EXPECT_EQ(player().Bet(), 1);
     player().AddBet();
 }

@@ -13,7 +13,9 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using ProfileManager = PlayerTest;
 
-Shared<Item> item(ItemType type, int64_t count, int32_t id = 0) { return std::make_shared<Item>(type, count, id); }
+Shared<Item> item(ItemType type, int64_t count, int32_t id = 0) {
+    return std::make_shared<Item>(type, count, id);
+}
 
 TEST_F(ProfileManager, WhatIsRefusedChangesNothing) {
     EXPECT_FALSE(player().CostCoins(101, "slot"));
@@ -79,13 +81,15 @@ TEST_F(ProfileManager, ShieldsBeyondTheCapAreOfferedAsSpins) {
 // What analytics heard of gains and uses: what, how many, why.
 std::vector<std::string> recorded() {
     std::vector<std::string> all;
-    std::istringstream calls(Files::read(Files::Path(App::options().data) / "services/analytics.jsonl").value_or(""));
+    std::istringstream calls(
+        Files::read(Files::Path(App::options().data) / "services/analytics.jsonl").value_or(""));
     for (std::string call; std::getline(calls, call);) {
         const Json json = parseJson(call);
         const Json& event = member(json, "parameters");
         if (!event.is_object() || !event.contains("prop_type")) continue;
-        all.push_back(fmt::format("{} {} {}", as<Str>(event["prop_type"]), as<int32_t>(event["prop_number"]),
-                                  as<Str>(event[event.contains("get_scene") ? "get_scene" : "consume_scene"])));
+        all.push_back(
+            fmt::format("{} {} {}", as<Str>(event["prop_type"]), as<int32_t>(event["prop_number"]),
+                        as<Str>(event[event.contains("get_scene") ? "get_scene" : "consume_scene"])));
     }
     return all;
 }
@@ -101,8 +105,8 @@ TEST_F(ProfileManager, GainsAndUsesAreRecordedWithTheirReason) {
     player().AddCoins(0, "daily");
     player().AddSpins(5);
     player().addOneRewardItem(item(ItemType::Shield, 1), "gifts");
-    EXPECT_THAT(recorded(), ElementsAre("shield 0 slot_shield", "spin 2 shield_to_spin", "coin 5 slot", "coin 0 daily",
-                                        "spin 5 unknow", "shield 1 gifts"));
+    EXPECT_THAT(recorded(), ElementsAre("shield 0 slot_shield", "spin 2 shield_to_spin", "coin 5 slot",
+                                        "coin 0 daily", "spin 5 unknow", "shield 1 gifts"));
     FirebaseManager::Release();
 }
 
@@ -117,8 +121,8 @@ TEST_F(ProfileManager, SpinsTellWhenTheyAreNoLongerFull) {
 
 TEST_F(ProfileManager, RewardsAreCreditedByTheirKind) {
     EXPECT_FALSE(player().addRewardItems({}, "gifts"));
-    EXPECT_TRUE(player().addRewardItems({item(ItemType::Coin, 5'000'000'000), item(ItemType::Star, 9), nullptr,
-                                         item(ItemType::PetExp, 7), item(ItemType::Pet, 1, 2)},
+    EXPECT_TRUE(player().addRewardItems({item(ItemType::Coin, 5'000'000'000), item(ItemType::Star, 9),
+                                         nullptr, item(ItemType::PetExp, 7), item(ItemType::Pet, 1, 2)},
                                         "gifts"));
     EXPECT_EQ(player().Coins(), 5'000'000'100);
     EXPECT_EQ(player().Stars(), 0);

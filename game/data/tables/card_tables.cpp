@@ -13,7 +13,8 @@ Rows<TableCardSpecial> TableCardSpecial::Parse(const Json& json) {
 }
 
 void TableSeasonCard::keys(Keys& key) {
-    key("id", id)(nameInLanguage(), name)("unlockIslandId", unlockIslandId)("starLevel", starLevel)("grade", grade);
+    key("id", id)(nameInLanguage(), name)("unlockIslandId", unlockIslandId)("starLevel", starLevel)("grade",
+                                                                                                    grade);
     seasonal = true;
 }
 
@@ -23,12 +24,14 @@ Rows<TableCard> TableSeasonCard::Parse(const Json& json) {
 }
 
 void TableSeasonCardPack::keys(Keys& key) {
-    key("id", id)(nameInLanguage(), name)("color", color)("cards", cards)("rewards", rewardItems, When::Filled);
+    key("id", id)(nameInLanguage(), name)("color", color)("cards", cards)("rewards", rewardItems,
+                                                                          When::Filled);
 }
 
 Rows<TableCardPack> TableSeasonCardPack::Parse(const Json& json) {
     const auto packs = as<Rows<TableSeasonCardPack>>(json);
-    return packs.missing() ? Rows<TableCardPack>() : std::vector<Shared<TableCardPack>>(packs.begin(), packs.end());
+    return packs.missing() ? Rows<TableCardPack>()
+                           : std::vector<Shared<TableCardPack>>(packs.begin(), packs.end());
 }
 
 Shared<TableSeasonCardPackIcon> TableSeasonCardPackIcon::LoadTable() { return Parse(findTable(CONFIG_NAME)); }
@@ -36,7 +39,8 @@ Shared<TableSeasonCardPackIcon> TableSeasonCardPackIcon::LoadTable() { return Pa
 Shared<TableSeasonCardPackIcon> TableSeasonCardPackIcon::Parse(const Json& json) {
     if (json.is_null()) return nullptr;
     auto table = std::make_shared<TableSeasonCardPackIcon>();
-    for (const auto& item : as<Rows<TableSeasonCardPackItem>>(json)) table->tableSeasonCardPackItems[item->id] = item;
+    for (const auto& item : as<Rows<TableSeasonCardPackItem>>(json))
+        table->tableSeasonCardPackItems[item->id] = item;
     return table;
 }
 

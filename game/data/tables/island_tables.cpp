@@ -44,7 +44,8 @@ Rows<TableIslandExtra> TableIslandExtra::Parse(const Json& json) {
     const List<Str>& islands = TableManager::getIslandList();
     if (json.is_null() || islands.empty()) return firstNames;
 
-    const Rows<TableIslandExtra> laterNames = as<Rows<TableIslandExtra>>(findTableInLanguage("island_extra2"));
+    const Rows<TableIslandExtra> laterNames =
+        as<Rows<TableIslandExtra>>(findTableInLanguage("island_extra2"));
     std::map<std::string, int> seen;
     Rows<TableIslandExtra> shown = std::vector<Shared<TableIslandExtra>>();
     for (const Str& name : islands) {

@@ -48,6 +48,7 @@ struct TableIslandExtra : RowTable<TableIslandExtra, findTableInLanguage> {
 
     void keys(Keys& key) { key("id", id)("name", name)("displayName", displayName); }
 
-    // One for each island of the server's list; a name that comes again takes its second name from island_extra2.
+    // One for each island of the server's list; a name that comes again takes its second name from
+    // island_extra2.
     static Rows<TableIslandExtra> Parse(const Json& json);
 };

@@ -17,7 +17,8 @@ struct TablePetDes : RowTable<TablePetDes> {
         key("petId", petId)("unlockType", unlockType)("unlockValue", unlockValue)("petName", petName);
         key("contentReward", contentReward)("contentPercent", contentPercent)("contentNext", contentNext);
         key("contentActivation", contentActivation)("contentUpgrade", contentUpgrade);
-        key("contentSkill", contentSkill)("contentNextLevel", contentNextLevel)("contentLevelUp", contentLevelUp);
+        key("contentSkill", contentSkill)("contentNextLevel", contentNextLevel)("contentLevelUp",
+                                                                                contentLevelUp);
     }
 };
 

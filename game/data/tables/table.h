@@ -4,10 +4,11 @@
 
 #include "game/data/records/record.h"
 
-// A table is a JSON file of the content or a section of game_config, found by the CONFIG_NAME of its class; those
-// with texts have a file for each language. Its `LoadTables` reads it, its `Parse` any JSON of that form.
+// A table is a JSON file of the content or a section of game_config, found by the CONFIG_NAME of its class;
+// those with texts have a file for each language. Its `LoadTables` reads it, its `Parse` any JSON of that
+// form.
 
-const Json& findTable(std::string_view configName);  // null when there is none
+const Json& findTable(std::string_view configName);            // null when there is none
 const Json& findTableInLanguage(std::string_view configName);  // "cards" finds "cards_en"
 
 // The rows of a table, in order; missing when there is no table.

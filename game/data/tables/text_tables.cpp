@@ -6,7 +6,8 @@
 Rows<TableLocale> TableLocale::LoadTables() {
     static Rows<TableLocale> lastRead;
     const std::string name = std::string(CONFIG_NAME) + "_" + LocaleManager::Instance().CurrentLanguageName();
-    if (Json rows = ResManager::Instance().LoadJsonConfig(name); !rows.is_null()) lastRead = ConvertFrom(rows);
+    if (Json rows = ResManager::Instance().LoadJsonConfig(name); !rows.is_null())
+        lastRead = ConvertFrom(rows);
     return lastRead;
 }
 
