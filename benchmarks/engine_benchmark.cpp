@@ -52,11 +52,14 @@ void openBundleOfScreens(benchmark::State& state) {
 }
 BENCHMARK(openBundleOfScreens)->Unit(benchmark::kMicrosecond);
 
+// Until its pixels are there.
 void openBundleOfLargestAtlas(benchmark::State& state) {
     Running app;
-    for (auto _ : state)
-        Bundle::open(App::options().assets + "/common_atlas.ab")->load<Atlas>("common_atlas");
+    for (auto _ : state) {
+        auto bundle = Bundle::open(App::options().assets + "/common_atlas.ab");
+        bundle->load<Atlas>("common_atlas")->sprites().front()->texture->argb(0, 0);
+    }
 }
-BENCHMARK(openBundleOfLargestAtlas)->Unit(benchmark::kMillisecond);
+BENCHMARK(openBundleOfLargestAtlas)->UseRealTime()->Unit(benchmark::kMillisecond);
 
 }  // namespace

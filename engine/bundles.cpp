@@ -10,6 +10,7 @@
 #include "engine/background.h"
 #include "engine/json.h"
 #include "engine/log.h"
+#include "engine/texture.h"
 
 // The zip file. Also read by the background thread, even after its bundle is gone.
 struct Bundle::Archive {
@@ -67,8 +68,9 @@ template <>
 struct Kind<Atlas> {
     static constexpr const char* suffixes[] = {".spriteatlas"};
     static std::unique_ptr<Atlas> make(std::string entry, std::string json, const Read& read) {
-        auto picture = read(entry.substr(0, entry.rfind('.')) + ".png");
-        return picture ? Atlas::parse(json, Texture::decode(*picture)) : nullptr;
+        std::string name = entry.substr(0, entry.rfind('.')) + ".png";
+        auto picture = read(name);
+        return picture ? Atlas::parse(json, decodeAside(std::move(*picture), name)) : nullptr;
     }
 };
 template <>

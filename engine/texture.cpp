@@ -1,9 +1,12 @@
 #include "engine/texture.h"
 
 #include <SDL_image.h>
+#include <png.h>
 
 #include <algorithm>
 #include <glm/common.hpp>
+
+#include "engine/log.h"
 
 namespace {
 
@@ -16,6 +19,7 @@ using Surface = std::unique_ptr<SDL_Surface, SurfaceDeleter>;
 
 Pixel premultiply(Pixel p) {
     Pixel a = p >> 24;
+    if (a == 0 || a == 255) return a ? p : 0;
     auto part = [&](int shift) { return ((p >> shift & 255) * a + 127) / 255 << shift; };
     return a << 24 | part(16) | part(8) | part(0);
 }
@@ -80,6 +84,28 @@ std::unique_ptr<Texture> Texture::decode(std::string_view bytes) {
     return texture;
 }
 
+std::unique_ptr<Texture> decodeAside(std::string png, std::string name) {
+    struct Reader {
+        std::string bytes;
+        png_image image{.version = PNG_IMAGE_VERSION};
+        ~Reader() { png_image_free(&image); }
+    };
+    std::unique_ptr<Reader> reader(new Reader{std::move(png)});
+    png_image& image = reader->image;
+    if (!png_image_begin_read_from_memory(&image, reader->bytes.data(), reader->bytes.size())) return nullptr;
+    if (image.width > largest || image.height > largest) return nullptr;
+    image.format = PNG_FORMAT_BGRA;
+
+    auto texture = std::make_unique<Texture>(image.width, image.height);
+    auto fill = [&data = texture->pixels().data, name = std::move(name)](std::unique_ptr<Reader> reader) {
+        if (!png_image_finish_read(&reader->image, nullptr, data.data(), 0, nullptr))
+            logError("{} can't be read: {}", name, reader->image.message);
+        for (Pixel& pixel : data) pixel = premultiply(pixel);
+    };
+    texture->pixels().decoding = std::async(std::launch::async, std::move(fill), std::move(reader));
+    return texture;
+}
+
 std::unique_ptr<Texture> Texture::create(int width, int height, const std::vector<std::uint32_t>& argb) {
     auto texture = std::make_unique<Texture>(std::clamp(width, 1, largest), std::clamp(height, 1, largest));
     std::size_t count = std::min(argb.size(), texture->pixels_->data.size() - 1);
@@ -88,6 +114,7 @@ std::unique_ptr<Texture> Texture::create(int width, int height, const std::vecto
 }
 
 std::string Texture::encodePng() const {
+    pixels_->whenDecoded();
     std::vector<Pixel> argb(pixels_->data.size());
     std::transform(pixels_->data.begin(), pixels_->data.end(), argb.begin(), plain);
     Surface surface(SDL_CreateRGBSurfaceWithFormatFrom(argb.data(), width_, height_, 32, width_ * 4,
@@ -101,10 +128,11 @@ std::string Texture::encodePng() const {
 }
 
 std::uint32_t Texture::argb(int x, int y) const {
-    return x < 0 || y < 0 || x >= width_ || y >= height_ ? 0 : plain(pixels_->view.row(y)[x]);
+    return x < 0 || y < 0 || x >= width_ || y >= height_ ? 0 : plain(pixels_->whenDecoded().row(y)[x]);
 }
 
 const Texture& reduced(const Texture& texture, float texelsPerPixel, int& halvings) {
+    texture.pixels().whenDecoded();
     const Texture* best = &texture;
     for (halvings = 0; texelsPerPixel > 1.7f && best->width() > 1 && best->height() > 1;
          texelsPerPixel /= 2) {
@@ -125,7 +153,7 @@ std::unique_ptr<Sprite> Sprite::of(const Ref<Texture>& texture) {
 
 const Sprite& Sprite::gray() const {
     if (gray_ || !texture) return gray_ ? *gray_ : *this;
-    PixelView from = texture->pixels().view;
+    PixelView from = texture->pixels().whenDecoded();
     int left = std::clamp(int(part.min.x), 0, from.width - 1),
         top = std::clamp(int(part.min.y), 0, from.height - 1);
     int width = std::clamp(int(part.max.x), left + 1, from.width) - left;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <future>
 #include <memory>
 #include <vector>
 
@@ -13,7 +14,17 @@ struct Texture::Pixels {
     std::unique_ptr<Texture> half;  // the same in half the size, for pictures that are shown much smaller
     std::shared_ptr<void> onChip;   // its copy in the graphics chip
     bool changed = false;           // since that copy was made
+    std::future<void> decoding;     // fills the data; last, so that it ends before they go
+
+    const PixelView& whenDecoded() const {
+        if (decoding.valid()) decoding.wait();
+        return view;
+    }
 };
+
+// Has its size at once and gets its pixels from a thread of its own: nobody waits for an atlas until it is
+// drawn. None when it is no PNG.
+std::unique_ptr<Texture> decodeAside(std::string png, std::string name);
 
 // The size of a texture from which a picture drawn so much smaller looks best: it, its half, a quarter ...
 const Texture& reduced(const Texture& texture, float texelsPerPixel, int& halvings);

@@ -38,6 +38,7 @@ TEST_F(Bundles, HoldAssetsOfEveryKind) {
     EXPECT_EQ(atlas->sprites().size(), 2u);
     EXPECT_EQ(atlas->sprite("wide")->size(), Vec2(1, 0.5f));
     EXPECT_EQ(atlas->sprite("wide")->pivot, Vec2(0.5f, 0));
+    EXPECT_EQ(atlas->sprite("red")->texture->argb(0, 0), 0xffff0000);
     EXPECT_FALSE(atlas->sprite("blue"));
 
     EXPECT_FALSE(bundle->load<Texture>("b.png"));
@@ -61,6 +62,17 @@ TEST_F(Bundles, TellOnceWhatIsBroken) {
     EXPECT_FALSE(bundle->load<SoundClip>("broken.ogg"));
     EXPECT_FALSE(bundle->load<Atlas>("outside.spriteatlas"));
     EXPECT_EQ(log.size(), 3u);
+}
+
+TEST_F(Bundles, NameAnAtlasWhosePictureBreaksOff) {
+    std::string png = paint(4, "rgbw")->encodePng();
+    png.resize(png.find("IDAT") + 6);
+    pack(App::options().data + "/cut.ab",
+         {{"cut.png", png}, {"cut.spriteatlas", R"({"sprites": {"red": {"rect": [0, 0, 1, 1]}}})"}});
+    auto cut = Bundle::open(App::options().data + "/cut.ab");
+    EXPECT_EQ(cut->load<Atlas>("cut")->sprite("red")->texture->argb(0, 0), 0u);
+    ASSERT_EQ(log.size(), 1u);
+    EXPECT_NE(log[0].find("cut.png"), std::string::npos);
 }
 
 TEST_F(Bundles, NoticeADamagedEntry) {
