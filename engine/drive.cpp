@@ -161,7 +161,10 @@ Json screenshot(const std::string& file) {
 }
 
 Json state() {
-    Json answer{{"scene", Scenes::active()}, {"time", Clock::realTime()}, {"minimised", App::isPaused()}};
+    Json answer{{"scene", Scenes::active()},
+                {"time", Clock::realTime()},
+                {"frame", Clock::frame()},
+                {"minimised", App::isPaused()}};
     Drive::onState(answer);
     return answer;
 }
