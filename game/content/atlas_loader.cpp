@@ -22,11 +22,12 @@ std::string nameOfActivityAtlas(std::string_view activityName) {
 void AtlasLoader::created() {
     SingletonPersistent::created();
     if (!isAlive()) return;  // a second one
-    for (const auto name : {AtlasName::Avatar, AtlasName::Common, AtlasName::WildCard, AtlasName::Card,
-                            AtlasName::Equip, AtlasName::Pet, AtlasName::StoreUI}) {
-        const Ref<Atlas> atlas = RequestAtlas(name);
-        AddLoadedAtlas(name, atlas);
-        AtlasRegistry::add(atlas);
+    const std::vector names{AtlasName::Avatar, AtlasName::Common, AtlasName::WildCard, AtlasName::Card,
+                            AtlasName::Equip,  AtlasName::Pet,    AtlasName::StoreUI};
+    const std::vector<Ref<Atlas>> atlases = ResManager::Instance().LoadAtlases(names);
+    for (std::size_t i = 0; i < names.size(); ++i) {
+        AddLoadedAtlas(names[i], atlases[i]);
+        AtlasRegistry::add(atlases[i]);
     }
 }
 

@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <future>
+
 #include "engine/log.h"
 #include "game/analytics/log_manager.h"
 #include "game/content/bundle_kind.h"
@@ -187,6 +189,16 @@ Ref<Template> ResManager::CardGainPrefab() { return SharedPrefab("Card", "CardIt
 
 Ref<Atlas> ResManager::LoadAtlas(std::string_view abName, std::string_view atlasName) {
     return atlasOf(LoadBundle(atlasBundle, abName), atlasName);
+}
+
+// Decoded side by side: the first picture of the game waits for them.
+std::vector<Ref<Atlas>> ResManager::LoadAtlases(const std::vector<std::string_view>& names) {
+    std::vector<std::future<Ref<Atlas>>> decoding;
+    for (const std::string_view name : names)
+        decoding.push_back(std::async(std::launch::async, atlasOf, LoadBundle(atlasBundle, name), name));
+    std::vector<Ref<Atlas>> atlases;
+    for (auto& atlas : decoding) atlases.push_back(atlas.get());
+    return atlases;
 }
 
 Ref<Atlas> ResManager::LoadActivitySpriteAtlas(std::string_view activityName, std::string_view atlasName) {

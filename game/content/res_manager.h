@@ -76,6 +76,7 @@ public:
 
     // Pictures, sounds and fonts
     Ref<Atlas> LoadAtlas(std::string_view abName, std::string_view atlasName);
+    std::vector<Ref<Atlas>> LoadAtlases(const std::vector<std::string_view>& names);  // all different
     Ref<Atlas> LoadActivitySpriteAtlas(std::string_view activityName, std::string_view atlasName);
     Ref<Atlas> LoadRandomBoxSpriteAtlas(int boxId);
     Ref<Atlas> LoadItemToActivitySpriteAtlas(std::string_view activityName);
