@@ -140,7 +140,13 @@ private:
             body_ += part;
             return true;
         }
-        return (file_ || openFile()) && std::fwrite(part.data(), 1, part.size(), file_) == part.size();
+        return onDisk((file_ || openFile()) &&
+                      std::fwrite(part.data(), 1, part.size(), file_) == part.size());
+    }
+
+    bool onDisk(bool written) {
+        diskFailed_ = !written;
+        return written;
     }
 
     bool openFile() {
@@ -170,8 +176,8 @@ private:
         if (result == CURLE_OK && isHttpError()) {
             reply.error = WebError::Http;
             reply.errorText = fmt::format("HTTP status {}", reply.status);
-        } else if (result != CURLE_OK || (!request().toFile.empty() && !keepFile())) {
-            reply.error = WebError::Network;
+        } else if (result != CURLE_OK || (!request().toFile.empty() && !onDisk(keepFile()))) {
+            reply.error = diskFailed_ ? WebError::Disk : WebError::Network;
             reply.errorText = !ownError_.empty() ? ownError_
                               : errorText_[0]    ? errorText_
                                                  : curl_easy_strerror(result);
@@ -187,6 +193,7 @@ private:
     std::string ownError_, body_, sideFile_;
     std::int64_t received_ = 0;
     std::FILE* file_ = nullptr;
+    bool diskFailed_ = false;
 };
 
 // All transfers run on one thread, which ends with the program.

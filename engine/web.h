@@ -9,7 +9,7 @@
 #include "engine/entity.h"
 #include "engine/files.h"
 
-enum class WebError { None, Network, Http };  // Network: also a time-out
+enum class WebError { None, Network, Http, Disk };  // Network: also a time-out
 
 struct WebReply {
     WebError error = WebError::None;

@@ -35,7 +35,7 @@ TEST_F(Disk, FullAtAFileOrAtTheRecordCostsARetry) {
         {
             const FullDisk full(10);
             fetch(download, {"Box/a.ab"});
-            confirmNotice();
+            EXPECT_EQ(confirmNotice(), DownloadHelper::failedText());  // which doesn't blame the network
             ASSERT_TRUE(until([&] { return !notices.empty(); }));
         }
         EXPECT_THAT(download.ends, IsEmpty());

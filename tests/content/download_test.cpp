@@ -164,6 +164,9 @@ TEST_F(Downloads, TheCatalogueIsFetchedOnlyWhenTheLoginNamesAnother) {
     site.put("Box/a.ab", "a"), publish();
     EXPECT_EQ(cataloguesFetched(false), 0);
     EXPECT_EQ(cataloguesFetched(true), 1);
+    restart();
+    EXPECT_EQ(downloads().getRemoteFileMd5("Box", "Box/a.ab"), "");
+    publish();
     EXPECT_EQ(downloads().getRemoteFileMd5("Box", "Box/a.ab"), Files::md5("a"));
 }
 

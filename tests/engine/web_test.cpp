@@ -79,7 +79,7 @@ TEST_F(Web, FailuresLeaveNothingBehind) {
         webGet(owner, request, keep());
         wait(1);
         ASSERT_EQ(replies.size(), 1u) << request.url;
-        EXPECT_EQ(replies[0].error, WebError::Network);
+        EXPECT_EQ(replies[0].error, request.toFile == target ? WebError::Network : WebError::Disk);
         EXPECT_TRUE(isClean()) << replies[0].errorText;
     }
 }

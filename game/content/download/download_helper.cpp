@@ -20,6 +20,7 @@ void reportFailure(const std::string& url, const WebReply& reply, bool toMakers 
 // What the player reads.
 std::string errorText(const std::string& url, const WebReply& reply) {
     if (reply.ok()) return "";
+    if (reply.error == WebError::Disk) return DownloadHelper::failedText();
     if (reply.error == WebError::Network) return LocaleManager::L(EnumTextKey::error_timeout);
     return fmt::format("Download {} with error : {}", HttpConstants::PathOf(url), reply.errorText);
 }

@@ -229,7 +229,9 @@ void DownloadManager::downloadItemResInGame(const Item& item, std::function<void
     checkSpecificUpdate(onEnd, {}, files, fmt::format("{}_{}", itemKind(item.itemType).name, item.itemId));
 }
 
-std::string DownloadManager::getRemoteFileMd5(std::string_view group, std::string_view filePath) const {
+std::string DownloadManager::getRemoteFileMd5(std::string_view group, std::string_view filePath) {
+    if (!_projectVersion)
+        _projectVersion = ProjectVersion::readFromLocal();  // a start that had nothing to check
     return _projectVersion ? catalogue().md5(group, filePath) : "";
 }
 

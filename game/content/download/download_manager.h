@@ -45,7 +45,7 @@ public:
     void downloadItemResInGame(const Item& item, std::function<void()> callback);
 
     std::string getRemoteFileMd5(std::string_view group,
-                                 std::string_view filePath) const;  // empty when not listed
+                                 std::string_view filePath);  // empty when not listed
     void setRemoteVersionMd5(const std::string& versionMd5);
 
     static void release();  // ends every task

@@ -9,13 +9,16 @@ namespace {
 constexpr std::string_view versionPath = "Version/project.version";
 }  // namespace
 
-void ProjectVersion::init(const Owner& owner, Answer answer) {
+std::shared_ptr<const ProjectVersion> ProjectVersion::readFromLocal() {
     const Files::Path stored = ResUtil::CacheFile(versionPath);
-    if (Files::exists(stored)) {
-        const auto known = parse(Files::read(stored).value_or(""));
-        if (known && known->isNewestProjectVersion()) return answer(known, "");
-        Files::remove(stored);
-    }
+    const auto known = Files::exists(stored) ? parse(Files::read(stored).value_or("")) : nullptr;
+    return known && known->isNewestProjectVersion() ? known : nullptr;
+}
+
+void ProjectVersion::init(const Owner& owner, Answer answer) {
+    if (const auto known = readFromLocal()) return answer(known, "");
+    const Files::Path stored = ResUtil::CacheFile(versionPath);
+    Files::remove(stored);
     auto onFetched = [stored, answer](DownloadResult result, const std::string& json,
                                       const std::string& error) {
         if (result != DownloadResult::Succeed) return answer(nullptr, error);

@@ -16,6 +16,7 @@ public:
     // Answers with the newest catalogue, perhaps at once, or with none and a text for the player.
     using Answer = std::function<void(std::shared_ptr<const ProjectVersion>, const std::string& error)>;
     static void init(const Owner& owner, Answer answer);
+    static std::shared_ptr<const ProjectVersion> readFromLocal();  // none when it is not the newest
 
     const std::string& md5() const { return md5_; }  // of the catalogue as a whole
     const VersionRecord& getFileList() const { return fileList_; }
