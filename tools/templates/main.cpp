@@ -1,5 +1,7 @@
 // templates check | show BUNDLE/NAME PICTURE | draft CLASS: see tools/template.
 
+#include <unistd.h>
+
 #include <cstdio>
 
 #include "engine/app.h"
@@ -10,6 +12,7 @@
 #include "engine/log.h"
 #include "engine/settings.h"
 #include "engine/widgets.h"
+#include "game/ui/locale/locale_manager.h"
 #include "tools/templates/draft.h"
 
 namespace {
@@ -66,12 +69,17 @@ int show(const Files::Path& packed, const std::string& path, const std::string& 
     auto found = find(packed, path);
     if (!found) return std::fprintf(stderr, "There is no template %s.\n", path.c_str()), 1;
 
+    LocaleManager::Instance().ResetTexts();
     Object& canvas = Object::create("Canvas");
     canvas.add<Canvas>();
     Object& back = Object::create("back", &canvas);
     back.setLayout({.anchorMin = Vec2(0), .anchorMax = Vec2(1), .size = Vec2(0)});
     back.add<Image>().setSprite("common_page");
     Object& view = found->instantiate(&canvas);
+    if (view.inChildren<Canvas>() || view.inChildren<Camera>()) {  // a scene, or a piece of the world
+        view.setParent(nullptr);
+        canvas.destroy();
+    }
     for (Text* text : view.allInChildren<Text>())  // a text that only the game knows shows what it is
         if (text->text->empty()) text->setText(text->object().name());
     for (int frame = 0; frame < 60; frame++) App::step(1.0 / 60);
@@ -82,7 +90,7 @@ int show(const Files::Path& packed, const std::string& path, const std::string& 
 
 int main(int argc, char** argv) {
     Options::load(1, argv);
-    std::string data = std::filesystem::temp_directory_path() / "morwick-templates";
+    std::string data = std::filesystem::temp_directory_path() / fmt::format("morwick-templates-{}", getpid());
     Files::Path package = Options::text("assets"), packed = package.parent_path();
     App::start({.headless = true, .assets = package, .data = data});
     openShared(package);
@@ -95,5 +103,6 @@ int main(int argc, char** argv) {
     else std::fputs("templates check | show BUNDLE/NAME PICTURE | draft CLASS\n", stderr);
     shared.clear();
     App::stop();
+    Files::remove(data);
     return result;
 }
