@@ -70,8 +70,8 @@ write("package/UI/font.ab", {{name = "Killarney-7.ttf", file = "/usr/share/fonts
 for _, part in ipairs(files("pictures/atlases")) do write("package/" .. part.name .. ".ab", {part}) end
 
 -- Tables: one built-in bundle, and a file each that the server can replace
-local tables = files("tables")
-write("package/Config/configs.ab", withEnglishForTheRest(tables))
+local tables = withEnglishForTheRest(files("tables"))
+write("package/Config/configs.ab", tables)
 for _, part in ipairs(tables) do
     write("content/Config/" .. part.name, {part})
     bring("Config/" .. part.name)

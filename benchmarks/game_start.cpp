@@ -1,5 +1,7 @@
 #include <benchmark/benchmark.h>
 
+#include <chrono>
+
 #include "engine/fields.h"
 #include "engine/log.h"
 #include "game/core/device_helper.h"

@@ -91,12 +91,12 @@ double secondsSinceBoot() {
 
 }  // namespace
 
-void App::start(const AppOptions& options) {
+bool App::start(const AppOptions& options) {
     current = options;
     notYetFixed = 0;
     quitting = false;
     Clock::setScale(1);
-    Frame::open(options);
+    return Frame::open(options);
 }
 
 void App::step(double seconds) {

@@ -21,9 +21,9 @@ struct AppOptions {
 //   destroyed objects are freed.
 namespace App {
 
-void start(const AppOptions& options);
-void run();                 // steps with the real clock until quit() or the window closes
-void step(double seconds);  // one frame; with it a test plays ten minutes in milliseconds
+bool start(const AppOptions& options);  // false, with a log line, when there is no window to be had
+void run();                             // steps with the real clock until quit() or the window closes
+void step(double seconds);              // one frame; with it a test plays ten minutes in milliseconds
 void quit();
 void stop();  // tells every component that the program ends and frees everything
 

@@ -5,7 +5,7 @@ struct AppOptions;
 // What App calls beside the components. Each part stands in the file of its subject.
 namespace Frame {
 
-void open(const AppOptions& options);  // the window and the picture, before the first frame
+bool open(const AppOptions& options);  // the window and the picture, before the first frame
 
 // In the order of a frame
 void scenes();    // loaded and unloaded ones take over

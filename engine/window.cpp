@@ -178,12 +178,15 @@ void showPicture(const Picture& picture) {
 
 }  // namespace
 
-void Frame::open(const AppOptions& options) {
+bool Frame::open(const AppOptions& options) {
     Screen::resize(options.width, options.height);
-    if (options.headless) return;
-    if (openWindow(options)) return measure();
-    logError("There is no window: {}. With --headless the game runs without one.", SDL_GetError());
-    App::quit();
+    if (options.headless) return true;
+    if (!openWindow(options)) {
+        logError("There is no window: {}. With --headless the game runs without one.", SDL_GetError());
+        return false;
+    }
+    measure();
+    return true;
 }
 
 void Frame::draw() {

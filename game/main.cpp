@@ -2,6 +2,7 @@
 
 #include "engine/app.h"
 #include "engine/drive.h"
+#include "engine/log.h"
 #include "engine/settings.h"
 #include "game/core/app_loader.h"
 #include "game/core/drive_state.h"
@@ -15,6 +16,7 @@ const char* const help =
     "  --island N           where a new player of that server begins\n"
     "  --data DIR\n"
     "  --size WIDTHxHEIGHT  of the window, in pixels\n"
+    "  --chip true|false    whether the graphics chip draws it\n"
     "  --headless           without a window\n"
     "  --drive              reads commands: see engine/drive.h\n"
     "  --verbose            logs more than errors\n"
@@ -38,8 +40,9 @@ int main(int argc, char** argv) {
     Options::load(argc, argv);
     if (Options::flag("help")) return std::fputs(help, stdout), 0;
 
+    if (!Options::flag("verbose")) setLogLevel(LogLevel::Error);
     const LocalServer localServer;
-    App::start(readOptions());
+    if (!App::start(readOptions())) return 1;
     AppLoader::Load();
     Drive::onState.listen(nobody, describeGame);
     if (Options::flag("drive")) Drive::start();

@@ -1,8 +1,6 @@
 #pragma once
 
-#include <chrono>
 #include <optional>
-#include <thread>
 
 #include "engine/app.h"
 #include "engine/drive.h"
@@ -13,6 +11,7 @@
 #include "game/core/game_manager.h"
 #include "server/content_server.h"
 #include "server/game_server.h"
+#include "tests/until.h"
 
 // The whole game against its two servers, played by the commands of engine/drive.h. The app must have been
 // started.
@@ -31,17 +30,6 @@ public:
         return Files::Path(Options::text("assets")).parent_path() / "content";
     }
 
-    // Frames go by, no faster than the real clock that the servers follow, until it holds or half a minute is
-    // over.
-    template <class Condition>
-    [[nodiscard]] static bool until(Condition holds) {
-        constexpr std::chrono::duration<double> frame(1.0 / 120);
-        for (int frames = 0; frames < 30 * 120 && !holds(); ++frames) {
-            App::step(frame.count());
-            std::this_thread::sleep_for(frame);
-        }
-        return holds();
-    }
     [[nodiscard]] static bool sees(std::string_view name) {
         return until([&] { return Object::findShown(name); });
     }

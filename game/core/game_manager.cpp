@@ -44,6 +44,7 @@ const ReleasedAtRestart atRestart[] = {
      [] {
          if (const auto loader = GameManager::Instance().playerIslandLoader()) loader->Release();
      }},
+    {ReleaseStep::UnusedAssets, Bundle::freeUnused},
     {ReleaseStep::Game, GameManager::DestroySelf},
 };
 

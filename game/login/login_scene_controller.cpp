@@ -3,7 +3,6 @@
 #include "engine/clock.h"
 #include "engine/log.h"
 #include "engine/scenes.h"
-#include "engine/settings.h"
 #include "game/activities/activity_manager.h"
 #include "game/analytics/adjust_manager.h"
 #include "game/analytics/log_manager.h"
@@ -57,7 +56,6 @@ void LoginSceneController::started() {
     events.AddListener(EventKeys::OnLoginFailed, {this, &LoginSceneController::onLoginFailed});
     events.AddListener(EventKeys::RestartApp, {this, &LoginSceneController::onRestartApp});
     LoginManager::Instance().onReply.listen(*this, [this] { EndCheckTimeout(); });
-    if (!Options::flag("verbose")) setLogLevel(LogLevel::Error);
     run(*this, Start());
 }
 

@@ -29,7 +29,7 @@ protected:
         screenCalls = {[this](std::string text, auto retry) {
                            notices.push_back({std::move(text), retry});
                        },
-                       [this] { ++spinners; }, [this] { --spinners; }};
+                       [this] { ++spinners, ++spinnersShown; }, [this] { --spinners; }};
     }
     ~ContentTest() override {
         ReleasedAtRestart::releaseAll();
@@ -113,7 +113,8 @@ protected:
         std::function<void()> retry;
     };
     std::vector<Notice> notices;
-    int spinners = 0;
+    int spinners = 0;       // now
+    int spinnersShown = 0;  // ever: one may come and go within a frame
     Texts log;
     std::unique_ptr<ContentServer> server;
 

@@ -155,9 +155,10 @@ TEST_F(IslandContent, ABrokenBundleIsFetchedAgainBehindTheSpinner) {
         Files::write(ResUtil::CacheFile(view), broken);
         log.clear();
         std::vector<Ref<Template>> answers;
+        spinnersShown = 0;
         load(answers);
-        ASSERT_TRUE(until([&] { return spinners == 1; }));
         ASSERT_TRUE(until([&] { return !answers.empty(); }));
+        EXPECT_EQ(spinnersShown, 1);
         EXPECT_TRUE(answers[0]);
         EXPECT_EQ(spinners, 0);
         EXPECT_THAT(requests(), ElementsAre(version, view));

@@ -21,9 +21,7 @@ protected:
     using Texts = std::vector<std::string>;
 
     template <class... Args>
-    explicit GameTest(Args... args) : RunningGame(args...) {
-        Options::set("verbose", true);
-    }
+    explicit GameTest(Args... args) : RunningGame(args...) {}
     ~GameTest() override { captureLog(realLog); }
 
     static GameManager& game() { return GameManager::Instance(); }

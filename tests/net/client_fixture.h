@@ -5,7 +5,7 @@
 #include "game/net/pomelo/client.h"
 #include "server/game_server.h"
 #include "tests/app_test.h"
-#include "tests/net/until.h"
+#include "tests/until.h"
 
 // A client in a running game, and what it reports.
 class ClientTest : public AppTest {

@@ -8,8 +8,8 @@
 #include "game/net/messages/social.h"
 #include "game/net/request.h"
 #include "server/game_server.h"
-#include "tests/net/until.h"
 #include "tests/ui/ui_test.h"
+#include "tests/until.h"
 
 // The game's side of the link, a server to talk to, and all that is logged meanwhile.
 class NetTest : public UiTest {

@@ -41,6 +41,9 @@ void SafeAreaAdapter::created() {
                          Vec3(DeviceHelper::Instance().getSafeAreaOffset(direction), 0));
 }
 
-void PadAdapter::started() {
-    if (DeviceHelper::Instance().IsPad()) object().setScale({PadScale.get(), PadScale.get(), 1});
+void PadAdapter::update(float) {
+    const bool isPad = Screen::size().y / Screen::size().x <= DeviceHelper::STANDARD_PAD_WIDTH_HEIGHT_RATIO;
+    if (std::exchange(_isPad, isPad) == isPad) return;
+    const float scale = isPad ? PadScale.get() : 1;
+    object().setScale({scale, scale, 1});
 }

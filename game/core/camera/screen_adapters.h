@@ -38,8 +38,9 @@ private:
 // Shrinks a view on tablets.
 class PadAdapter : public Component {
 public:
-    void started() override;
+    void update(float) override;  // a window can change its shape
 
 private:
     Setting<float> PadScale{this, "PadScale", 0.77f};
+    bool _isPad = false;
 };
