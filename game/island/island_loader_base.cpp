@@ -70,8 +70,12 @@ Flow<> IslandLoaderBase::Download(Need need) {
 
 Flow<Ref<Object>> IslandLoaderBase::LoadView(std::string islandName, bool isSlot) {
     Later<Ref<Template>> loaded;
-    ResManager::Instance().LoadIslandPrefab(islandName, isSlot,
-                                            [loaded](Ref<Template> view) { loaded.set(view); });
+    ResManager& content = ResManager::Instance();
+    content.LoadIslandPrefab(islandName, isSlot, [=, &content, self = Ref(this)](Ref<Template> view) {
+        if (self) loaded.set(view);
+        else if (view && isSlot) content.UnloadSlotBundle(islandName);  // nobody will show it
+        else if (view) content.UnloadIslandBundle(islandName);
+    });
     const Ref<Template> view = co_await loaded;
     if (!view) co_return nullptr;
     Object& instance = view->instantiate(&object(), Template::Place::Reset);

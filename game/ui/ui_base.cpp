@@ -20,7 +20,9 @@ void UIBase::DestroySelf() {
     object().setActive(false);
     if (!IsPermanent) {
         object().destroy();
-        if (!bundle_.empty()) ResManager::Instance().UnloadAssetBundle(bundle_);
+        // A restart releases the bundles before the scenes close their screens.
+        if (!bundle_.empty() && ResManager::InstanceExists())
+            ResManager::Instance().UnloadAssetBundle(bundle_);
     }
     std::exchange(onClosed, {})();
 }

@@ -8,6 +8,7 @@
 #include "game/core/hot_fix_manager.h"
 #include "game/core/scenes/scene_manager.h"
 #include "game/data/config_manager.h"
+#include "game/island/target_info.h"
 #include "game/login/login_manager.h"
 #include "game/social/facebook_manager.h"
 #include "game/ui/guide/ui_guider.h"
@@ -102,6 +103,27 @@ TEST_F(RestartTest, TenInARowLeaveNothingBehind) {
     EXPECT_EQ(Object::roots().size(), roots);
     EXPECT_LT(allocatedBytes(), memory + 200'000)
         << "the servers in this program remember what they were asked";
+}
+
+// One that came back would listen to the old run's events, and to none of the next.
+TEST_F(RestartTest, NoReleaseCallsAnEarlierManagerBackToLife) {
+    files.misbehave(ContentServer::Fault::Silence, "", 9);
+    game().SwitchToAttack(TargetInfo::Parse(Json{{"island", {{"id", 3}, {"name", "norway"}}}}));
+    NoticeController::Show("", "open");
+    play(1.5);
+    game().ReleaseAll();
+    play(0.1);
+    EXPECT_FALSE(KProfileManager::InstanceExists());
+    EXPECT_FALSE(ResManager::InstanceExists());
+    EXPECT_FALSE(SceneManager::InstanceExists());
+    EXPECT_FALSE(UIManager::InstanceExists());
+    EXPECT_FALSE(AudioManager::InstanceExists());
+    EXPECT_FALSE(ConfigManager::InstanceExists());
+    EXPECT_FALSE(DownloadManager::InstanceExists());
+    EXPECT_FALSE(LoginManager::InstanceExists());
+    EXPECT_FALSE(NetManager::InstanceExists());
+    EXPECT_FALSE(EventManager::InstanceExists());
+    EXPECT_FALSE(GameManager::InstanceExists());
 }
 
 TEST_F(GameTest, ARestartMayComeAtAnyMomentOfTheStart) {

@@ -29,6 +29,7 @@ struct EventSceneKind {
     bool keepsTopBar = false;
     bool swipeUpLeaves = false;
     std::string_view enteredEvent, leftEvent;
+    std::optional<glm::ivec2> debugCell;  // where the testers' button is out of the way
 };
 
 constexpr EventSceneKind kinds[] = {
@@ -44,13 +45,15 @@ constexpr EventSceneKind kinds[] = {
      .controller = "PetSceneController",
      .view = "PetScene",
      .bundle = "Pet",
-     .leftEvent = EventKeys::OnExitPetScene},
+     .leftEvent = EventKeys::OnExitPetScene,
+     .debugCell = {{4, 8}}},
     {.type = SceneType::Voyage,
      .controller = "VoyageSceneController",
      .view = "VoyageScene",
      .activityType = ActivityType::VoyageTreasure,
      .errorType = "ActivityError_voyage",
-     .leftEvent = EventKeys::OnExitVoyageScene},
+     .leftEvent = EventKeys::OnExitVoyageScene,
+     .debugCell = {{3, 9}}},
     {.type = SceneType::Zezizo,
      .controller = "ZezizoSceneController",
      .view = "ZezizoQuestScene",
@@ -114,6 +117,7 @@ public:
         ShowTopBar(true);
         if (kind.activityType) AudioManager::Instance().playMusic("bgm_island");
         Release();
+        UIManager::Instance().setDebugPos(3, 0);
     }
 
     void Release() override {
@@ -135,6 +139,7 @@ private:
             view->instantiate(&controller->object(), Template::Place::KeepWorld);
         else if (kind.needsView) return false;
         ShowTopBar(kind.keepsTopBar);
+        if (kind.debugCell) UIManager::Instance().setDebugPos(kind.debugCell->x, kind.debugCell->y);
         return controller->OnShow(activity);
     }
 
