@@ -16,7 +16,8 @@ bool isInstalled(std::string_view packageName);
 enum class Network { None, Cellular, LocalArea, Other };
 Network network();
 
-// Answers later with the id for advertisers, whether it may be used, and what went wrong; false when it can't ask.
+// Answers later with the id for advertisers, whether it may be used, and what went wrong; false when it can't
+// ask.
 bool askAdvertisingId(std::function<void(std::string id, bool trackingEnabled, std::string error)> answer);
 
 void openUrl(std::string_view url);

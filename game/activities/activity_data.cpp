@@ -16,15 +16,9 @@ void ActivityData::keys(Keys& key) {
             if (key.reading() && collectCount >= collectMax) isOpen = true;  // until the section is claimed
             break;
         case ActivityType::TOURNAMENT:
-        case ActivityType::SAVE_THE_DOG:
-            collectKeys(key);
-            break;
-        case ActivityType::MULTI_TIERS_PACK:
-            key("tierIndex", tierIndex)("buyCounts", buyCounts);
-            break;
-        case ActivityType::SPECIAL_OFFER:
-            key("productIndex", productIndex)("buyCounts", buyCounts);
-            break;
+        case ActivityType::SAVE_THE_DOG: collectKeys(key); break;
+        case ActivityType::MULTI_TIERS_PACK: key("tierIndex", tierIndex)("buyCounts", buyCounts); break;
+        case ActivityType::SPECIAL_OFFER: key("productIndex", productIndex)("buyCounts", buyCounts); break;
         case ActivityType::BOAT_RACE:
             key("raceId", raceId)("raceStatus", raceStatus)("raceStartTime", raceStartTime)("names", names);
             break;
@@ -33,12 +27,8 @@ void ActivityData::keys(Keys& key) {
             key("stageMap", stageMap)("activityRewardIndex", collectRewardIndex)("trailMax", collectMax);
             key("rewardListIndex", rewardListIndex);
             break;
-        case ActivityType::LUCKY_BUBBLE:
-            key("bubbles", bubbles);
-            break;
-        case ActivityType::COUPON:
-            key("buyCount", buyCount);
-            break;
+        case ActivityType::LUCKY_BUBBLE: key("bubbles", bubbles); break;
+        case ActivityType::COUPON: key("buyCount", buyCount); break;
         case ActivityType::VoyageTreasure:
             key("stage", stage)("reviveCoins", reviveCoins);
             voyageKeys(key);
@@ -48,9 +38,7 @@ void ActivityData::keys(Keys& key) {
             key("questSpinCount", questSpinCount)("questsName", questsName)("guid", guid);
             key("freeItemsClaimed", freeItemsClaimed);
             break;
-        case ActivityType::ISLAND_RUSH:
-            key("rewardIslandId", rewardIslandId);
-            break;
+        case ActivityType::ISLAND_RUSH: key("rewardIslandId", rewardIslandId); break;
         case ActivityType::BATTLE_PASS:
             key("passActive", passActive)("collectCount", collectCount);
             key("claimedFreeRewardIndexes", claimedFreeRewardIndexes);
@@ -69,15 +57,9 @@ void ActivityData::keys(Keys& key) {
             key("reviveByAd", reviveByAd);
             voyageKeys(key);
             break;
-        case ActivityType::GEM_SHOP:
-            key("buyCounts", buyCountsJson);
-            break;
-        case ActivityType::WORLD_CUP:
-            betKeys(key);
-            break;
-        case ActivityType::EGG_RAIDS:
-            key("eggExchanges", eggExchangeDic)("eggs", eggDic);
-            break;
+        case ActivityType::GEM_SHOP: key("buyCounts", buyCountsJson); break;
+        case ActivityType::WORLD_CUP: betKeys(key); break;
+        case ActivityType::EGG_RAIDS: key("eggExchanges", eggExchangeDic)("eggs", eggDic); break;
         case ActivityType::Jigsaw:
             key("pieces", pieces)("pieceCount", pieceCount)("jigsawIndex", jigsawIndex);
             break;

@@ -47,10 +47,11 @@ int DeviceHelper::getVersionCode() { return Phone::versionCode(); }
 
 bool DeviceHelper::GetGAID(std::function<void(std::string, bool, std::string)> callback) {
     logInfo("[DeviceHelper] : GetGAID(): Begin get gaid.");
-    return Phone::askAdvertisingId([callback = std::move(callback)](std::string id, bool enabled, std::string error) {
-        logInfo("[DeviceHelper] : GetGAID(): advertisingId {} {} {}", id, enabled, error);
-        if (callback) callback(std::move(id), enabled, std::move(error));
-    });
+    return Phone::askAdvertisingId(
+        [callback = std::move(callback)](std::string id, bool enabled, std::string error) {
+            logInfo("[DeviceHelper] : GetGAID(): advertisingId {} {} {}", id, enabled, error);
+            if (callback) callback(std::move(id), enabled, std::move(error));
+        });
 }
 
 bool DeviceHelper::IsPad() {
@@ -74,7 +75,8 @@ Vec2 DeviceHelper::getSafeAreaOffset(int direction) {
         const float scale = screen.y / Constants::DesignHeight;
         _safeArea = {{0, (safe.max.y - screen.y) / scale}, {0, safe.min.y / scale}};
         logInfo("[DeviceHelper] Screen size = ({},{})", screen.x, screen.y);
-        logInfo("[DeviceHelper] safeArea = ({}, {}, {}, {})", safe.min.x, safe.min.y, safe.size().x, safe.size().y);
+        logInfo("[DeviceHelper] safeArea = ({}, {}, {}, {})", safe.min.x, safe.min.y, safe.size().x,
+                safe.size().y);
         logInfo("[DeviceHelper] top offset : {}", _safeArea->top.y);
         logInfo("[DeviceHelper] bottom offset : {}", _safeArea->bottom.y);
     }

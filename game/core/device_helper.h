@@ -11,15 +11,16 @@
 // Answers every question about the phone: who it is, and what shape its screen has.
 class DeviceHelper : public SingletonPersistent<DeviceHelper> {
 public:
-    // The id under which the server knows this phone. It lasts as long as the app is installed, and logs in a guest
-    // all by itself: it goes to the server and nowhere else.
+    // The id under which the server knows this phone. It lasts as long as the app is installed, and logs in a
+    // guest all by itself: it goes to the server and nowhere else.
     const std::string& GetUDID();
     static std::string shortened(std::string_view udid);  // for the log
 
     std::string GetAndroidID();
     std::string GetIDFA() const { return "editor_idfa"; }
     std::string GetIDFV() const { return "editor_idfV"; }
-    // The id for advertisers, whether it may be used, and what went wrong; false when the phone can't be asked.
+    // The id for advertisers, whether it may be used, and what went wrong; false when the phone can't be
+    // asked.
     bool GetGAID(std::function<void(std::string id, bool trackingEnabled, std::string error)> callback);
     int getVersionCode();
     PlatformType getPlatformType() const { return PlatformType::Android; }

@@ -2,9 +2,10 @@
 
 struct S2CLogin;
 
-// What a successful login sets up, in this order. Whoever takes a share of the reply registers it in its own source
-// file, so that the core knows no list of managers:
-//   static const AtLogin wheel{LoginStep::DailyWheel, [](const S2CLogin&) { DailyWheelManager::Instance().init(); }};
+// What a successful login sets up, in this order. Whoever takes a share of the reply registers it in its own
+// source file, so that the core knows no list of managers:
+//   static const AtLogin wheel{LoginStep::DailyWheel, [](const S2CLogin&) {
+//   DailyWheelManager::Instance().init(); }};
 enum class LoginStep {
     // The first login of a run
     Config,
@@ -26,7 +27,7 @@ enum class LoginStep {
     PetLevels,
     UserInfo,
     CachedInvite,
-    Merge,         // after "MasterChanged"
+    Merge,              // after "MasterChanged"
     IslandPreDownload,  // after "OnLoginSuccess"
     Count
 };

@@ -21,7 +21,8 @@ public:
     Patcher();
     ~Patcher();  // calls the script's `release` and puts every method back
 
-    // Runs a script text as one chunk. False, with a log line, when it fails; what it has patched by then stays.
+    // Runs a script text as one chunk. False, with a log line, when it fails; what it has patched by then
+    // stays.
     bool run(std::string_view script, const char* chunkName = "chunk");
 
     struct Environment;

@@ -16,7 +16,9 @@ public:
     int Id = 1;
     std::string Name;
 
-    const BuildingData& GetBuildingData(BuildingType type) const { return buildings_[static_cast<int>(type)]; }
+    const BuildingData& GetBuildingData(BuildingType type) const {
+        return buildings_[static_cast<int>(type)];
+    }
     BuildingData& GetBuildingData(BuildingType type) { return buildings_[static_cast<int>(type)]; }
 
 private:

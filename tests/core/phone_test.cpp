@@ -40,7 +40,8 @@ TEST(TimeUtil, CountdownsReadLikeClocks) {
     EXPECT_EQ(TimeUtil::getLetterTime(3'600, false), "01:00:00");
     EXPECT_EQ(TimeUtil::getLetterTime(360'000, true), "100:00:00");
 
-    for (auto [seconds, text] : {std::pair(86'400, "24h"), {86'401, "1d"}, {5'400, "1h"}, {60, "60s"}, {1, "0 seconds"}})
+    for (auto [seconds, text] :
+         {std::pair(86'400, "24h"), {86'401, "1d"}, {5'400, "1h"}, {60, "60s"}, {1, "0 seconds"}})
         EXPECT_EQ(TimeUtil::GetFormattedTime(seconds), text);
     EXPECT_EQ(TimeUtil::getFormatTimeStr(90'000), "1day");
     EXPECT_THAT(TimeUtil::getFormatTimeStr(86'400), testing::StartsWith("24"));
@@ -85,7 +86,9 @@ TEST_F(Device, KnowsTheShapeOfItsScreen) {
     struct {
         int width, height;
         bool pad, tall;
-    } screens[] = {{1536, 2048, true, false}, {1080, 1728, true, false}, {1080, 1920, false, false},
+    } screens[] = {{1536, 2048, true, false},
+                   {1080, 1728, true, false},
+                   {1080, 1920, false, false},
                    {1080, 2160, false, true}};
     for (const auto& screen : screens) {
         Screen::resize(screen.width, screen.height);

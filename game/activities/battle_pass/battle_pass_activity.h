@@ -8,7 +8,8 @@ public:
     static constexpr int activityTypeId = 23;
 
     static BattlePassActivity* getBattlePassActivity() {  // none while there is no pass
-        return dynamic_cast<BattlePassActivity*>(ActivityManager::Instance().getActivityByType(activityTypeId));
+        return dynamic_cast<BattlePassActivity*>(
+            ActivityManager::Instance().getActivityByType(activityTypeId));
     }
     virtual void updateCardGetTask(int32_t /*cardNum*/) {}  // the quests that count cards
 };

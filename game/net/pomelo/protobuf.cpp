@@ -185,20 +185,11 @@ private:
 
     static void skip(Decoder& in, int wireType) {
         switch (wireType) {
-            case Varint:
-                in.varint();
-                break;
-            case EightBytes:
-                in.bytes(8);
-                break;
-            case Counted:
-                in.text();
-                break;
-            case FourBytes:
-                in.bytes(4);
-                break;
-            default:
-                in.fail();
+            case Varint: in.varint(); break;
+            case EightBytes: in.bytes(8); break;
+            case Counted: in.text(); break;
+            case FourBytes: in.bytes(4); break;
+            default: in.fail();
         }
     }
 
