@@ -1,13 +1,11 @@
 #include <benchmark/benchmark.h>
 #include <fmt/format.h>
-#include <unistd.h>
 
 #include <chrono>
 #include <cstdlib>
 #include <thread>
 
-#include "engine/app.h"
-#include "engine/log.h"
+#include "benchmarks/running.h"
 #include "game/content/atlas_loader.h"
 #include "game/content/download/download_manager.h"
 #include "game/content/res_manager.h"
@@ -18,12 +16,9 @@
 namespace {
 
 // The game with an empty cache, and a server with so many sets of cards.
-struct Game {
+struct Game : Running {
     explicit Game(int files = 0, std::size_t size = 0) {
-        const char* flags[] = {"benchmarks", "--data", data.c_str()};
-        Options::load(3, flags);
-        setLogLevel(LogLevel::None);
-        App::start({.headless = true, .assets = Options::text("assets"), .data = data});
+        setLogLevel(LogLevel::None);  // this server has no boxes, and each would be logged
         for (int i = 0; i < files; ++i)
             site.put(fmt::format("Card/card_pack_{}.ab", i), fmt::format("{:{}}", i, size), "_1");
         site.put("Island/norway/norway_island.ab", "");
@@ -34,12 +29,7 @@ struct Game {
         md5 = site.publish();
         server = Site::serve(site.folder);
     }
-    ~Game() {
-        ReleasedAtRestart::releaseAll();
-        App::stop();
-        Files::remove(data);
-        setLogLevel(LogLevel::Info);
-    }
+    ~Game() { ReleasedAtRestart::releaseAll(); }
 
     void restart() {
         ReleasedAtRestart::releaseAll();
@@ -55,7 +45,6 @@ struct Game {
             std::this_thread::sleep_until(frame += std::chrono::microseconds(16'667));
     }
 
-    const Files::Path data = std::filesystem::temp_directory_path() / fmt::format("morwick-{}", getpid());
     Site site{data / "site"};
     std::string md5;
     std::unique_ptr<ContentServer> server;

@@ -2,8 +2,8 @@
 
 #include <chrono>
 
+#include "benchmarks/running.h"
 #include "engine/fields.h"
-#include "engine/log.h"
 #include "game/core/device_helper.h"
 #include "tests/running_game.h"
 
@@ -12,21 +12,7 @@
 // 1/60 s.
 namespace {
 
-struct StartedApp {
-    StartedApp() {
-        const char* flags[] = {"benchmarks", "--data", data.c_str()};
-        Options::load(3, flags);
-        setLogLevel(LogLevel::None);
-        App::start({.headless = true, .assets = Options::text("assets"), .data = data});
-    }
-    ~StartedApp() {
-        App::stop();
-        Files::remove(data);
-    }
-    std::string data = std::filesystem::temp_directory_path() / fmt::format("morwick-start-{}", getpid());
-};
-
-struct Game : StartedApp, RunningGame {
+struct Game : Running, RunningGame {
     static void stepUntil(auto holds, double seconds) {
         while (!holds()) App::step(seconds);
     }
@@ -80,7 +66,7 @@ BENCHMARK_CAPTURE(loginAndRestart, restartToLoginButtons, Timed::Restart)
 
 // What the disk must give for either: the bundles and tables that a start opens.
 void readWhatAStartReads(benchmark::State& state) {
-    StartedApp app;
+    Running app;
     const Files::Path package = Options::text("assets"), content = RunningGame::packedContent();
     std::vector<Files::Path> files{package / "resources.ab", package / "UI/font.ab",
                                    package / "Audios/audios.ab", package / "UI/topui.ab",

@@ -6,10 +6,8 @@
 #include <random>
 #include <thread>
 
-#include "engine/app.h"
+#include "benchmarks/running.h"
 #include "engine/clock.h"
-#include "engine/log.h"
-#include "engine/settings.h"
 #include "game/core/release_order.h"
 #include "game/login/login_manager.h"
 #include "game/net/messages/social.h"
@@ -67,11 +65,7 @@ BENCHMARK(frameMixedStream)->Unit(benchmark::kMillisecond);
 // From the call to the callback, with so many microseconds between two frames of one fixed step each. At the
 // pace of the game it must be one frame; without a pause it shows what the link itself takes.
 void requestOnLoopback(benchmark::State& state) {
-    const std::string data = std::filesystem::temp_directory_path() / ("morwick-" + std::to_string(getpid()));
-    const char* flags[] = {"benchmark", "--data", data.c_str()};
-    Options::load(3, flags);
-    App::start({.headless = true, .assets = Options::text("assets"), .data = data});
-    setLogLevel(LogLevel::Error);
+    Running app;
     GameServer server;
     Options::set("server.port", server.port());
 
@@ -92,8 +86,6 @@ void requestOnLoopback(benchmark::State& state) {
     state.counters["frames"] = {double(Clock::frame() - firstFrame), benchmark::Counter::kAvgIterations};
 
     ReleasedAtRestart::releaseAll();
-    App::stop();
-    Files::remove(data);
 }
 BENCHMARK(requestOnLoopback)
     ->Arg(20'000)

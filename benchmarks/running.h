@@ -1,14 +1,23 @@
 #pragma once
 
+#include <unistd.h>
+
 #include "engine/app.h"
+#include "engine/log.h"
 #include "engine/settings.h"
 
-// The app without a window and with its packed content, for as long as this lives.
+// The app without a window, with its packed content and an empty data folder, for as long as this lives.
 struct Running {
     Running() {
-        const char* flags[] = {"benchmarks"};
-        Options::load(1, flags);
-        App::start({.headless = true, .assets = Options::text("assets")});
+        const char* flags[] = {"benchmarks", "--data", data.c_str()};
+        Options::load(3, flags);
+        setLogLevel(LogLevel::Error);
+        App::start({.headless = true, .assets = Options::text("assets"), .data = data});
     }
-    ~Running() { App::stop(); }
+    ~Running() {
+        App::stop();
+        Files::remove(data);
+    }
+
+    const Files::Path data = std::filesystem::temp_directory_path() / fmt::format("morwick-{}", getpid());
 };

@@ -2,10 +2,8 @@
 #include <malloc.h>
 #include <zip.h>
 
-#include "engine/app.h"
+#include "benchmarks/running.h"
 #include "engine/camera.h"
-#include "engine/log.h"
-#include "engine/settings.h"
 #include "game/content/atlas_loader.h"
 #include "game/content/font_loader.h"
 #include "game/content/res_util.h"
@@ -29,12 +27,8 @@ std::string popupOf60Nodes() {
 }
 
 // The game with its screens' canvas, and the popup in a bundle that each opening has to read anew.
-struct Screens {
+struct Screens : Running {
     Screens() {
-        const char* flags[] = {"benchmarks", "--data", data.c_str()};
-        Options::load(3, flags);
-        setLogLevel(LogLevel::Warning);
-        App::start({.headless = true, .assets = Options::text("assets"), .data = data});
         AtlasLoader::Instance();
         FontLoader::Instance();
         Resources::load<Template>("common/UIRoot")->instantiate();
@@ -47,12 +41,6 @@ struct Screens {
         zip_close(zip);
         UIPathHelper::setUIPath(typeName<BenchmarkPopup>(), "Activity/Benchmark/Popup");
     }
-    ~Screens() {
-        App::stop();
-        Files::remove(data);
-    }
-
-    std::string data = std::filesystem::temp_directory_path() / fmt::format("morwick-popup-{}", getpid());
 };
 
 // From the call through its first frame, and on until it is gone: four frames, none of them painted.

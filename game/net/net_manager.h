@@ -69,7 +69,6 @@ public:
 
     void destroyed() override { Disconnect(); }
 
-    int LOGIN_FLAG = 0;
     std::string scriptMd5;  // of the patch script that the login reply names
 
 private:
