@@ -1,8 +1,8 @@
 // What the codec adds to the parsing of the text: each "...Read" is to take at most 1.5 times its "...Parse".
 #include <benchmark/benchmark.h>
 
-#include "engine/files.h"
-#include "engine/settings.h"
+#include "engine/base/files.h"
+#include "engine/base/settings.h"
 #include "game/data/tables/text_tables.h"
 #include "game/net/messages/login.h"
 

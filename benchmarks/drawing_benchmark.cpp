@@ -4,12 +4,12 @@
 #include <map>
 
 #include "benchmarks/running.h"
-#include "engine/atlases.h"
-#include "engine/camera.h"
-#include "engine/stage.h"
-#include "engine/texture.h"
-#include "engine/tween.h"
-#include "engine/widgets.h"
+#include "engine/assets/atlases.h"
+#include "engine/assets/texture.h"
+#include "engine/drawing/camera.h"
+#include "engine/drawing/stage.h"
+#include "engine/motion/tween.h"
+#include "engine/widgets/widgets.h"
 
 namespace {
 

@@ -1,11 +1,11 @@
 #include <benchmark/benchmark.h>
 
 #include "benchmarks/running.h"
-#include "engine/assets.h"
-#include "engine/fields.h"
-#include "engine/object.h"
-#include "engine/timer.h"
-#include "engine/tween.h"
+#include "engine/assets/assets.h"
+#include "engine/motion/tween.h"
+#include "engine/world/fields.h"
+#include "engine/world/object.h"
+#include "engine/world/timer.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include <chrono>
 
 #include "benchmarks/running.h"
-#include "engine/fields.h"
+#include "engine/world/fields.h"
 #include "game/core/device_helper.h"
 #include "tests/running_game.h"
 

@@ -7,7 +7,7 @@
 #include <thread>
 
 #include "benchmarks/running.h"
-#include "engine/clock.h"
+#include "engine/base/clock.h"
 #include "game/core/release_order.h"
 #include "game/login/login_manager.h"
 #include "game/net/messages/social.h"

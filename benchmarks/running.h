@@ -2,9 +2,9 @@
 
 #include <unistd.h>
 
-#include "engine/app.h"
-#include "engine/log.h"
-#include "engine/settings.h"
+#include "engine/base/log.h"
+#include "engine/base/settings.h"
+#include "engine/world/app.h"
 
 // The app without a window, with its packed content and an empty data folder, for as long as this lives.
 struct Running {

@@ -3,7 +3,7 @@
 #include <zip.h>
 
 #include "benchmarks/running.h"
-#include "engine/camera.h"
+#include "engine/drawing/camera.h"
 #include "game/content/atlas_loader.h"
 #include "game/content/font_loader.h"
 #include "game/content/res_util.h"

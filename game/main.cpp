@@ -1,11 +1,11 @@
 #include <cstdio>
 
-#include "engine/app.h"
-#include "engine/drive.h"
-#include "engine/log.h"
-#include "engine/settings.h"
-#include "game/core/app_loader.h"
-#include "game/core/drive_state.h"
+#include "engine/base/log.h"
+#include "engine/base/settings.h"
+#include "engine/widgets/drive.h"
+#include "engine/world/app.h"
+#include "game/app/app_loader.h"
+#include "game/app/drive_state.h"
 #include "services/local_server.h"
 
 namespace {
@@ -18,7 +18,7 @@ const char* const help =
     "  --size WIDTHxHEIGHT  of the window, in pixels\n"
     "  --chip true|false    whether the graphics chip draws it\n"
     "  --headless           without a window\n"
-    "  --drive              reads commands: see engine/drive.h\n"
+    "  --drive              reads commands: see engine/widgets/drive.h\n"
     "  --verbose            logs more than errors\n"
     "  --speed N            runs the clock N times as fast\n";
 

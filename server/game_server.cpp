@@ -1,6 +1,6 @@
 #include "server/game_server.h"
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "game/net/net_error_code.h"
 #include "game/net/pomelo/message.h"
 #include "game/net/pomelo/package.h"

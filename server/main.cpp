@@ -4,8 +4,8 @@
 #include <cstdio>
 #include <exception>
 
-#include "engine/log.h"
-#include "engine/settings.h"
+#include "engine/base/log.h"
+#include "engine/base/settings.h"
 #include "game/core/constants.h"
 #include "server/content_server.h"
 #include "server/game_server.h"

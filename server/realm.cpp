@@ -5,9 +5,9 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "engine/clock.h"
-#include "engine/files.h"
-#include "engine/log.h"
+#include "engine/base/clock.h"
+#include "engine/base/files.h"
+#include "engine/base/log.h"
 
 Realm::Realm(std::filesystem::path file, const std::filesystem::path& tables) : file_(std::move(file)) {
     auto table = [&](const char* name) { return parseJson(Files::read(tables / name).value_or("")); };

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/log.h"
-#include "engine/widgets.h"
+#include "engine/base/log.h"
+#include "engine/widgets/widgets.h"
 
 // Shows as many of its buttons as the alert has.
 struct AlertView : Component {

@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-#include "engine/json.h"
+#include "engine/base/json.h"
 
 // The outside service that counts what players do.
 namespace Analytics {

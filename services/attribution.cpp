@@ -1,6 +1,6 @@
 #include "services/attribution.h"
 
-#include "engine/settings.h"
+#include "engine/base/settings.h"
 #include "services/sink.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include "services/availability.h"
 
-#include "engine/settings.h"
-#include "engine/timer.h"
+#include "engine/base/settings.h"
+#include "engine/world/timer.h"
 
 void checkServices(const Owner& owner, std::function<void(bool, std::string)> answer) {
     after(owner, 0, [answer = std::move(answer)] {

@@ -3,7 +3,7 @@
 #include <functional>
 #include <string>
 
-#include "engine/entity.h"
+#include "engine/base/entity.h"
 
 // Whether analytics, crash reports, remote configuration and push messages can run on this phone. The status
 // is a word for the log.

@@ -4,11 +4,11 @@
 
 #include <memory>
 
-#include "engine/app.h"
-#include "engine/files.h"
-#include "engine/json.h"
-#include "engine/log.h"
-#include "engine/random.h"
+#include "engine/base/files.h"
+#include "engine/base/json.h"
+#include "engine/base/log.h"
+#include "engine/base/random.h"
+#include "engine/world/app.h"
 
 namespace {
 

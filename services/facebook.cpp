@@ -1,7 +1,7 @@
 #include "services/facebook.h"
 
-#include "engine/app.h"
-#include "engine/settings.h"
+#include "engine/base/settings.h"
+#include "engine/world/app.h"
 #include "services/alert.h"
 
 void Facebook::init(std::function<void(bool)> done) {

@@ -10,8 +10,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/log.h"
-#include "engine/settings.h"
+#include "engine/base/log.h"
+#include "engine/base/settings.h"
 
 namespace {
 

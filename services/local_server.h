@@ -2,7 +2,7 @@
 
 #include <sys/types.h>
 
-#include "engine/files.h"
+#include "engine/base/files.h"
 
 // Stands in for the servers that nobody has named. While "server.host" or "content.url" is empty, it runs
 // morwick-server on free ports and the same data folder, and points the empty options at it. The server ends

@@ -4,9 +4,9 @@
 
 #include <algorithm>
 
-#include "engine/app.h"
-#include "engine/log.h"
-#include "engine/settings.h"
+#include "engine/base/log.h"
+#include "engine/base/settings.h"
+#include "engine/world/app.h"
 
 std::string Phone::androidId() { return Options::text("phone.androidId"); }
 std::string Phone::model() { return Options::text("phone.model"); }

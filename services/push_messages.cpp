@@ -1,7 +1,7 @@
 #include "services/push_messages.h"
 
-#include "engine/settings.h"
-#include "engine/timer.h"
+#include "engine/base/settings.h"
+#include "engine/world/timer.h"
 #include "services/sink.h"
 
 Signal<std::string> PushMessages::onToken;

@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/signal.h"
+#include "engine/base/signal.h"
 
 // Messages that reach the phone while the game is closed.
 namespace PushMessages {

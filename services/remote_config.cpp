@@ -1,8 +1,8 @@
 #include "services/remote_config.h"
 
-#include "engine/json.h"
-#include "engine/settings.h"
-#include "engine/timer.h"
+#include "engine/base/json.h"
+#include "engine/base/settings.h"
+#include "engine/world/timer.h"
 #include "services/sink.h"
 
 namespace {

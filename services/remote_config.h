@@ -4,7 +4,7 @@
 #include <map>
 #include <string>
 
-#include "engine/entity.h"
+#include "engine/base/entity.h"
 
 // Values that the makers change without a new version of the game.
 namespace RemoteConfig {

@@ -2,8 +2,8 @@
 
 #include <fstream>
 
-#include "engine/app.h"
-#include "engine/files.h"
+#include "engine/base/files.h"
+#include "engine/world/app.h"
 
 void writeServiceCall(std::string_view service, std::string_view call, Json arguments) {
     const auto folder = Files::Path(App::options().data) / "services";

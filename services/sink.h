@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-#include "engine/json.h"
+#include "engine/base/json.h"
 
 // What the outside services are on this machine: each call is one line of JSON in the data folder, in
 // services/NAME.jsonl.

@@ -2,9 +2,9 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/app.h"
-#include "engine/files.h"
-#include "engine/settings.h"
+#include "engine/base/files.h"
+#include "engine/base/settings.h"
+#include "engine/world/app.h"
 
 // A test with the running game around it, without a window, on an empty data folder. Frames are stepped by
 // hand.

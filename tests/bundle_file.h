@@ -6,7 +6,7 @@
 #include <map>
 #include <string>
 
-#include "engine/files.h"
+#include "engine/base/files.h"
 
 // Writes a zip file with these entries.
 inline void pack(const Files::Path& file, const std::map<std::string, std::string>& entries) {

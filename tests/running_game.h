@@ -2,18 +2,18 @@
 
 #include <optional>
 
-#include "engine/app.h"
-#include "engine/drive.h"
-#include "engine/scenes.h"
-#include "engine/settings.h"
-#include "game/core/app_loader.h"
-#include "game/core/drive_state.h"
-#include "game/core/game_manager.h"
+#include "engine/assets/scenes.h"
+#include "engine/base/settings.h"
+#include "engine/widgets/drive.h"
+#include "engine/world/app.h"
+#include "game/app/app_loader.h"
+#include "game/app/drive_state.h"
+#include "game/app/game_manager.h"
 #include "server/content_server.h"
 #include "server/game_server.h"
 #include "tests/until.h"
 
-// The whole game against its two servers, played by the commands of engine/drive.h. The app must have been
+// The whole game against its two servers, played by the commands of engine/widgets/drive.h. The app must have been
 // started.
 class RunningGame {
 public:

@@ -1,9 +1,9 @@
 #include "game/activities/activity_base.h"
 
-#include "game/activities/activity_data.h"
 #include "game/content/res_util.h"
 #include "game/core/constants.h"
 #include "game/data/profile_manager.h"
+#include "game/data/records/activity_data.h"
 
 void ActivityBase::onInit(const Json& config) {
     activityId = as<int>(member(config, "activityId"));

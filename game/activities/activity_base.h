@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "engine/assets.h"
-#include "engine/json.h"
+#include "engine/assets/assets.h"
+#include "engine/base/json.h"
 #include "game/data/records/item_type.h"
 #include "game/data/records/record.h"
 

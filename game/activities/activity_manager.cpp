@@ -1,10 +1,10 @@
 #include "game/activities/activity_manager.h"
 
-#include "game/activities/activity_data.h"
-#include "game/activities/activity_type.h"
 #include "game/content/atlas_loader.h"
 #include "game/core/release_order.h"
 #include "game/core/time_util.h"
+#include "game/data/records/activity_data.h"
+#include "game/data/records/activity_type.h"
 #include "game/ui/locale/locale_manager.h"
 
 static const ReleasedAtRestart atRestart{ReleaseStep::Activities, ActivityManager::Release};

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/activities/activity_manager.h"
-#include "game/activities/activity_type.h"
+#include "game/data/records/activity_type.h"
 
 // While it is open, chests and boxes hold half as many cards again.
 class CardsBoomActivity : public ActivityBase {

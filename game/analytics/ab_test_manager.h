@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/json.h"
+#include "engine/base/json.h"
 #include "game/core/singleton.h"
 
 // The player's groups in tests of the game: those that the game server chose, and the numbers of the remote

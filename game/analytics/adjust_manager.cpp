@@ -1,7 +1,7 @@
 #include "game/analytics/adjust_manager.h"
 
-#include "engine/log.h"
-#include "engine/settings.h"
+#include "engine/base/log.h"
+#include "engine/base/settings.h"
 #include "game/core/time_util.h"
 #include "game/data/local_storage.h"
 #include "game/data/profile_manager.h"

@@ -4,8 +4,8 @@
 
 #include <charconv>
 
-#include "engine/files.h"
-#include "engine/log.h"
+#include "engine/base/files.h"
+#include "engine/base/log.h"
 #include "game/analytics/ab_test_manager.h"
 #include "game/analytics/adjust_manager.h"
 #include "game/analytics/log_manager.h"

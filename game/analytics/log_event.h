@@ -4,7 +4,7 @@
 #include <string_view>
 #include <type_traits>
 
-#include "engine/json.h"
+#include "engine/base/json.h"
 #include "game/data/records/record.h"
 
 // What the player did, as a list of named fields: whole numbers, other numbers and texts. The names are those

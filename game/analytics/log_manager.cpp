@@ -4,7 +4,7 @@
 
 #include <algorithm>
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "game/analytics/firebase_manager.h"
 #include "game/core/release_order.h"
 #include "game/data/config_manager.h"

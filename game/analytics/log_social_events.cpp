@@ -1,4 +1,4 @@
-#include "engine/clock.h"
+#include "engine/base/clock.h"
 #include "game/activities/activity_manager.h"
 #include "game/analytics/adjust_manager.h"
 #include "game/analytics/log_manager.h"

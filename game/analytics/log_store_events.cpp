@@ -1,10 +1,10 @@
 #include <fmt/format.h>
 
-#include "game/activities/activity_data.h"
 #include "game/activities/activity_manager.h"
 #include "game/analytics/adjust_manager.h"
 #include "game/analytics/firebase_manager.h"
 #include "game/analytics/log_manager.h"
+#include "game/data/records/activity_data.h"
 
 namespace {
 

@@ -2,8 +2,8 @@
 
 #include <fmt/format.h>
 
-#include "engine/atlases.h"
-#include "engine/log.h"
+#include "engine/assets/atlases.h"
+#include "engine/base/log.h"
 #include "game/content/res_manager.h"
 #include "game/core/release_order.h"
 

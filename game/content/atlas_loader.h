@@ -5,7 +5,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/assets.h"
+#include "engine/assets/assets.h"
 #include "game/core/singleton.h"
 
 // The sprite atlases that are held by name. It brings the seven that all screens share, whose sprites every

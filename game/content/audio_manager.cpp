@@ -1,8 +1,8 @@
 #include "game/content/audio_manager.h"
 
-#include "engine/audio.h"
-#include "engine/log.h"
-#include "engine/scenes.h"
+#include "engine/assets/audio.h"
+#include "engine/assets/scenes.h"
+#include "engine/base/log.h"
 #include "game/analytics/log_manager.h"
 #include "game/content/res_manager.h"
 #include "game/core/release_order.h"

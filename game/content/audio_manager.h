@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-#include "engine/assets.h"
+#include "engine/assets/assets.h"
 #include "game/content/audio_names.h"
 #include "game/core/singleton.h"
 

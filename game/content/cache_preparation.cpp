@@ -1,7 +1,7 @@
 #include <sstream>
 
-#include "engine/clock.h"
-#include "engine/log.h"
+#include "engine/base/clock.h"
+#include "engine/base/log.h"
 #include "game/content/download/download_helper.h"
 #include "game/content/download/version_record.h"
 #include "game/content/res_manager.h"

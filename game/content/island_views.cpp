@@ -1,6 +1,6 @@
 #include <fmt/format.h>
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "game/analytics/log_manager.h"
 #include "game/content/download/download_manager.h"
 #include "game/content/res_manager.h"

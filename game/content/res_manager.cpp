@@ -4,7 +4,7 @@
 
 #include <future>
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "game/analytics/log_manager.h"
 #include "game/content/bundle_kind.h"
 #include "game/core/release_order.h"

@@ -7,9 +7,9 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/assets.h"
-#include "engine/flow.h"
-#include "engine/json.h"
+#include "engine/assets/assets.h"
+#include "engine/base/json.h"
+#include "engine/motion/flow.h"
 #include "game/content/screen_calls.h"
 #include "game/core/singleton.h"
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/app.h"
+#include "engine/world/app.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/files.h"
+#include "engine/base/files.h"
 
 // Where content lies: a read-only folder in the app's package, and the cache that downloads keep current. A
 // sub path such as "UI/common.ab" names a file below either of them, and below the address of the content

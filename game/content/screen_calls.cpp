@@ -2,8 +2,8 @@
 
 #include <utility>
 
-#include "engine/log.h"
-#include "engine/timer.h"
+#include "engine/base/log.h"
+#include "engine/world/timer.h"
 
 ScreenCalls screenCalls;
 

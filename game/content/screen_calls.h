@@ -3,7 +3,7 @@
 #include <functional>
 #include <string>
 
-#include "engine/flow.h"
+#include "engine/motion/flow.h"
 
 // What the content asks of the screens, which stand above it and set this at start-up. Without screens a
 // failed step is repeated after a while.

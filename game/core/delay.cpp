@@ -1,7 +1,7 @@
 #include "game/core/delay.h"
 
-#include "engine/object.h"
-#include "engine/timer.h"
+#include "engine/world/object.h"
+#include "engine/world/timer.h"
 
 REGISTER_COMPONENT(Delay);
 

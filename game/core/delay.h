@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/fields.h"
+#include "engine/world/fields.h"
 
 // Lets its object appear a moment after it is shown.
 class Delay : public Component {

@@ -4,11 +4,11 @@
 
 #include <string_view>
 
-#include "engine/app.h"
-#include "engine/clock.h"
-#include "engine/log.h"
-#include "engine/random.h"
-#include "engine/scenes.h"
+#include "engine/assets/scenes.h"
+#include "engine/base/clock.h"
+#include "engine/base/log.h"
+#include "engine/base/random.h"
+#include "engine/world/app.h"
 #include "game/core/constants.h"
 #include "game/core/event_manager.h"
 #include "game/data/local_storage.h"

@@ -4,7 +4,7 @@
 #include <optional>
 #include <string>
 
-#include "engine/math.h"
+#include "engine/base/math.h"
 #include "game/core/singleton.h"
 #include "game/data/records/player.h"
 

@@ -4,7 +4,7 @@
 #include <type_traits>
 #include <typeinfo>
 
-#include "engine/entity.h"
+#include "engine/base/entity.h"
 
 // What an event carries. Each kind of payload is a record of its own: see event_params.h.
 struct IEventParam {

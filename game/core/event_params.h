@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/math.h"
+#include "engine/base/math.h"
 #include "game/core/event_listener.h"
 
 class ActivityBase;

@@ -1,7 +1,7 @@
 #include "game/core/extension_methods.h"
 
-#include "engine/log.h"
-#include "engine/widgets.h"
+#include "engine/base/log.h"
+#include "engine/widgets/widgets.h"
 
 namespace EngineExtensionMethods {
 

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/assets.h"
-#include "engine/object.h"
+#include "engine/assets/assets.h"
+#include "engine/world/object.h"
 #include "game/data/records/record.h"
 
 class Button;

@@ -1,6 +1,6 @@
 #include "game/core/object_pool.h"
 
-#include "engine/object.h"
+#include "engine/world/object.h"
 
 ObjectPool& ObjectPool::Create(const Ref<Template>& view, int initSize, std::string poolName) {
     auto& pool = Object::create(poolName.empty() ? "ObjectPool" : std::move(poolName)).add<ObjectPool>();

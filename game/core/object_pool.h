@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "engine/assets.h"
-#include "engine/component.h"
+#include "engine/assets/assets.h"
+#include "engine/world/component.h"
 
 // Hands out instances of one view template, placed below it.
 class ObjectPool : public Component {

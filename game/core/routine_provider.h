@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/flow.h"
+#include "engine/motion/flow.h"
 #include "game/core/singleton.h"
 
 // Runs flows by name for code that is no object itself, such as downloads. They end with it at a restart.

@@ -4,8 +4,8 @@
 #include <string>
 #include <utility>
 
-#include "engine/app.h"
-#include "engine/object.h"
+#include "engine/world/app.h"
+#include "engine/world/object.h"
 #include "game/core/type_name.h"
 
 // A manager that is created on first use and dropped by `Release`. What it started (timers, listeners,

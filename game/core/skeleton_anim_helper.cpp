@@ -1,9 +1,9 @@
 #include "game/core/skeleton_anim_helper.h"
 
-#include "engine/animator.h"
-#include "engine/log.h"
-#include "engine/object.h"
-#include "engine/timer.h"
+#include "engine/base/log.h"
+#include "engine/widgets/animator.h"
+#include "engine/world/object.h"
+#include "engine/world/timer.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 
 #include <algorithm>
 
-#include "engine/clock.h"
+#include "engine/base/clock.h"
 #include "game/ui/locale/locale_manager.h"
 #include "services/phone.h"
 

@@ -9,8 +9,8 @@
 #include <span>
 #include <utility>
 
-#include "engine/files.h"
-#include "engine/random.h"
+#include "engine/base/files.h"
+#include "engine/base/random.h"
 
 namespace {
 

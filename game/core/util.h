@@ -7,9 +7,9 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/flow.h"
-#include "engine/math.h"
-#include "engine/tween.h"
+#include "engine/base/math.h"
+#include "engine/motion/flow.h"
+#include "engine/motion/tween.h"
 
 class Camera;
 class Object;

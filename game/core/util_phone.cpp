@@ -2,7 +2,7 @@
 
 #include <cstdlib>
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "game/core/util.h"
 #include "services/alert.h"
 #include "services/notifications.h"

@@ -1,10 +1,10 @@
 #include <algorithm>
 
-#include "engine/camera.h"
-#include "engine/files.h"
-#include "engine/log.h"
-#include "engine/object.h"
-#include "engine/widgets.h"
+#include "engine/base/files.h"
+#include "engine/base/log.h"
+#include "engine/drawing/camera.h"
+#include "engine/widgets/widgets.h"
+#include "engine/world/object.h"
 #include "game/core/util.h"
 
 namespace {

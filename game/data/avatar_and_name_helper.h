@@ -5,9 +5,9 @@
 #include <string>
 #include <vector>
 
-#include "engine/assets.h"
-#include "engine/flow.h"
-#include "engine/timer.h"
+#include "engine/assets/assets.h"
+#include "engine/motion/flow.h"
+#include "engine/world/timer.h"
 #include "game/core/lru_cache.h"
 #include "game/core/singleton.h"
 #include "game/data/records/player.h"

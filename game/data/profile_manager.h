@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/signal.h"
+#include "engine/base/signal.h"
 #include "game/core/event_params.h"
 #include "game/core/singleton.h"
 #include "game/data/records/profile.h"

@@ -2,8 +2,8 @@
 
 #include <memory>
 
-#include "engine/signal.h"
-#include "game/core/scenes/scene_base.h"
+#include "engine/base/signal.h"
+#include "game/app/scenes/scene_base.h"
 #include "game/core/singleton.h"
 
 struct Reward;

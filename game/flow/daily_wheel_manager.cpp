@@ -1,6 +1,6 @@
 #include "game/flow/daily_wheel_manager.h"
 
-#include "game/core/game_manager.h"
+#include "game/app/game_manager.h"
 #include "game/core/release_order.h"
 
 static const ReleasedAtRestart atRestart{ReleaseStep::DailyWheel, DailyWheelManager::Release};

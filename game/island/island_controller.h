@@ -3,8 +3,8 @@
 #include <memory>
 #include <vector>
 
-#include "engine/widgets.h"
-#include "game/island/island_data.h"
+#include "engine/widgets/widgets.h"
+#include "game/data/records/island_data.h"
 
 // The root of an island's view: its name, and its five plots with what stands on them.
 class IslandController : public Component {

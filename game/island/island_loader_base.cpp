@@ -1,6 +1,6 @@
 #include "game/island/island_loader_base.h"
 
-#include "engine/timer.h"
+#include "engine/world/timer.h"
 #include "game/content/download/download_manager.h"
 #include "game/content/res_manager.h"
 #include "game/login/skerrin_progress_bar.h"

@@ -2,9 +2,9 @@
 
 #include <string>
 
-#include "engine/flow.h"
-#include "engine/object.h"
-#include "game/island/island_data.h"
+#include "engine/motion/flow.h"
+#include "engine/world/object.h"
+#include "game/data/records/island_data.h"
 
 // Brings one island from the content server to a hidden view, which it holds until a manager takes it. A
 // loader stands on an object of its own; once released it answers no more.

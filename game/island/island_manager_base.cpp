@@ -1,6 +1,6 @@
 #include "game/island/island_manager_base.h"
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "game/analytics/log_manager.h"
 #include "game/content/res_manager.h"
 #include "game/island/island_controller.h"

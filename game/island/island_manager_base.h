@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/object.h"
-#include "game/island/island_data.h"
+#include "engine/world/object.h"
+#include "game/data/records/island_data.h"
 
 class IslandController;
 class IslandLoaderBase;

@@ -2,7 +2,7 @@
 
 #include "game/content/res_manager.h"
 #include "game/core/constants.h"
-#include "game/island/island.h"
+#include "game/data/records/island.h"
 
 PlayerIslandLoader& PlayerIslandLoader::Create() {
     Object& object = Object::create("PlayerIslandLoader");

@@ -1,7 +1,7 @@
 #include "game/island/player_island_manager.h"
 
+#include "game/app/game_manager.h"
 #include "game/core/event_manager.h"
-#include "game/core/game_manager.h"
 #include "game/core/release_order.h"
 #include "game/data/profile_manager.h"
 #include "game/island/island_controller.h"

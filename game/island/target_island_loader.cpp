@@ -1,6 +1,6 @@
 #include "game/island/target_island_loader.h"
 
-#include "game/island/island.h"
+#include "game/data/records/island.h"
 
 TargetIslandLoader& TargetIslandLoader::Create() {
     return Object::create("TargetIslandLoader").add<TargetIslandLoader>();

@@ -1,6 +1,6 @@
 #include "game/login/gdpr_pop_controller.h"
 
-#include "engine/settings.h"
+#include "engine/base/settings.h"
 #include "game/ui/ui_manager.h"
 #include "services/phone.h"
 

@@ -3,9 +3,9 @@
 #include <cstdint>
 #include <string>
 
-#include "engine/flow.h"
-#include "engine/signal.h"
-#include "engine/timer.h"
+#include "engine/base/signal.h"
+#include "engine/motion/flow.h"
+#include "engine/world/timer.h"
 #include "game/content/screen_calls.h"
 #include "game/core/singleton.h"
 #include "game/net/net_manager.h"

@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "engine/flow.h"
-#include "engine/widgets.h"
+#include "engine/motion/flow.h"
+#include "engine/widgets/widgets.h"
 #include "game/login/skerrin_progress_bar.h"
 #include "game/net/net_manager.h"
 

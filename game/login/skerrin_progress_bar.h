@@ -2,8 +2,8 @@
 
 #include <functional>
 
-#include "engine/flow.h"
-#include "engine/widgets.h"
+#include "engine/motion/flow.h"
+#include "engine/widgets/widgets.h"
 
 // The bar of the long waits: a fill, a percentage, and below them changing tips or a caption with running
 // dots.

@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "engine/settings.h"
+#include "engine/base/settings.h"
 #include "game/core/constants.h"
 
 namespace {

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/log.h"
-#include "engine/settings.h"
+#include "engine/base/log.h"
+#include "engine/base/settings.h"
 #include "game/analytics/ab_test_manager.h"
 #include "game/analytics/error_log_type.h"
 #include "game/analytics/log_manager.h"

@@ -1,6 +1,6 @@
 #include "game/net/request.h"
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "game/ui/ui_manager.h"
 
 namespace {

@@ -3,7 +3,7 @@
 #include <functional>
 #include <string>
 
-#include "engine/flow.h"
+#include "engine/motion/flow.h"
 #include "game/net/net_manager.h"
 
 // How every feature asks the server. A request ends exactly once, never within the call, and silently with

@@ -4,9 +4,9 @@
 
 #include <algorithm>
 
+#include "game/app/game_manager.h"
 #include "game/content/res_manager.h"
 #include "game/core/event_manager.h"
-#include "game/core/game_manager.h"
 #include "game/data/profile_manager.h"
 #include "game/island/player_island_loader.h"
 #include "game/ui/guide/ui_guider.h"

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/widgets.h"
+#include "engine/widgets/widgets.h"
 
 class PlayerIslandLoader;
 

@@ -2,8 +2,8 @@
 
 #include <cctype>
 
-#include "engine/log.h"
-#include "engine/settings.h"
+#include "engine/base/log.h"
+#include "engine/base/settings.h"
 #include "game/core/release_order.h"
 #include "game/data/local_storage.h"
 #include "game/data/profile_manager.h"

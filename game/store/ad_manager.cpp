@@ -1,6 +1,6 @@
 #include "game/store/ad_manager.h"
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "game/core/release_order.h"
 
 static const ReleasedAtRestart atRestart{ReleaseStep::Ads, AdManager::Release};

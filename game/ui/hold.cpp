@@ -1,6 +1,6 @@
 #include "game/ui/hold.h"
 
-#include "engine/object.h"
+#include "engine/world/object.h"
 
 void HeldView::AddHold() {
     if (holds_++ == 0) object().setActive(true);

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "engine/component.h"
+#include "engine/world/component.h"
 
 // An object that is shown while anybody holds it: the waiting spinner, the touch lock.
 class HeldView : public Component {

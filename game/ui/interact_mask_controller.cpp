@@ -1,5 +1,5 @@
 #include "game/ui/interact_mask_controller.h"
 
-#include "engine/object.h"
+#include "engine/world/object.h"
 
 REGISTER_COMPONENT(InteractMaskController);

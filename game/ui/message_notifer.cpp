@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/assets.h"
-#include "engine/tween.h"
+#include "engine/assets/assets.h"
+#include "engine/motion/tween.h"
 
 REGISTER_COMPONENT(UINotifyMessageBar);
 REGISTER_COMPONENT(MessageNotifer);

@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/flow.h"
-#include "engine/widgets.h"
+#include "engine/motion/flow.h"
+#include "engine/widgets/widgets.h"
 
 struct MessageInfo {
     std::string infoStr;

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/fields.h"
-#include "engine/object.h"
+#include "engine/world/fields.h"
+#include "engine/world/object.h"
 #include "game/ui/hold.h"
 
 // The spinner that covers the screen while something is under way. Prefer the hold that

@@ -3,9 +3,9 @@
 #include <functional>
 #include <string>
 
-#include "engine/flow.h"
-#include "engine/timer.h"
-#include "engine/widgets.h"
+#include "engine/motion/flow.h"
+#include "engine/widgets/widgets.h"
+#include "engine/world/timer.h"
 #include "game/ui/ui_popup_base.h"
 
 // The game's common dialog: a title, a text, OK, perhaps cancel, perhaps a countdown that holds both back.

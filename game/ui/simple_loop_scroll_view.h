@@ -3,7 +3,7 @@
 #include <functional>
 #include <vector>
 
-#include "engine/widgets.h"
+#include "engine/widgets/widgets.h"
 
 // A row object of a recycling list.
 class SimpleLoopScrollItem : public Component {

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/timer.h"
-#include "engine/tween.h"
+#include "engine/motion/tween.h"
+#include "engine/world/timer.h"
 #include "game/ui/ui_manager.h"
 
 REGISTER_COMPONENT(CommonTextTipController);

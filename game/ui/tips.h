@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/widgets.h"
+#include "engine/widgets/widgets.h"
 #include "game/ui/ui_tips_base.h"
 
 // The common tips. Positions are world positions of what a tip speaks of, as a rule of the tapped widget.

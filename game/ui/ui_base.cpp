@@ -2,8 +2,8 @@
 
 #include <utility>
 
-#include "engine/animator.h"
-#include "engine/object.h"
+#include "engine/widgets/animator.h"
+#include "engine/world/object.h"
 #include "game/content/res_manager.h"
 
 void UIBase::Show() { object().setActive(true); }

@@ -3,9 +3,9 @@
 #include <string>
 #include <string_view>
 
-#include "engine/component.h"
-#include "engine/fields.h"
-#include "engine/signal.h"
+#include "engine/base/signal.h"
+#include "engine/world/component.h"
+#include "engine/world/fields.h"
 
 // The roots below the canvas on which screens lie, the lowest first. The touch lock and the waiting spinner
 // lie between Guide and HighestPopup, so that a notice can always be answered.

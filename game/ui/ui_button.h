@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/widgets.h"
+#include "engine/widgets/widgets.h"
 
 // A button that makes its click sound only when its template says so.
 class UIButton : public Button {

@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-#include "engine/math.h"
+#include "engine/base/math.h"
 
 // The fixed colours of the screens.
 namespace UIColor {

@@ -2,9 +2,9 @@
 
 #include <fmt/format.h>
 
-#include "engine/input.h"
-#include "engine/log.h"
-#include "engine/widgets.h"
+#include "engine/base/log.h"
+#include "engine/widgets/input.h"
+#include "engine/widgets/widgets.h"
 #include "game/analytics/log_manager.h"
 #include "game/content/audio_manager.h"
 #include "game/content/res_manager.h"

@@ -8,8 +8,8 @@
 #include <utility>
 #include <vector>
 
-#include "engine/fields.h"
-#include "engine/object.h"
+#include "engine/world/fields.h"
+#include "engine/world/object.h"
 #include "game/core/singleton.h"
 #include "game/ui/hold.h"
 #include "game/ui/interact_mask_controller.h"

@@ -1,5 +1,5 @@
-#include "engine/log.h"
-#include "engine/widgets.h"
+#include "engine/base/log.h"
+#include "engine/widgets/widgets.h"
 #include "game/core/device_helper.h"
 #include "game/data/local_storage.h"
 #include "game/ui/ui_manager.h"

@@ -2,9 +2,9 @@
 
 #include <exception>
 
-#include "engine/clock.h"
-#include "engine/log.h"
-#include "engine/timer.h"
+#include "engine/base/clock.h"
+#include "engine/base/log.h"
+#include "engine/world/timer.h"
 #include "game/analytics/log_manager.h"
 #include "game/content/audio_manager.h"
 #include "game/ui/guide/ui_guider.h"

@@ -2,8 +2,8 @@
 
 #include <cstdint>
 
-#include "engine/tween.h"
-#include "engine/widgets.h"
+#include "engine/motion/tween.h"
+#include "engine/widgets/widgets.h"
 #include "game/ui/ui_base.h"
 
 // The dark plane between a popup and what lies below it. Alphas run from 0 to 255.

@@ -1,9 +1,9 @@
 #include "game/ui/ui_tips_base.h"
 
-#include "engine/camera.h"
-#include "engine/object.h"
-#include "engine/timer.h"
-#include "engine/widgets.h"
+#include "engine/drawing/camera.h"
+#include "engine/widgets/widgets.h"
+#include "engine/world/object.h"
+#include "engine/world/timer.h"
 
 void UITipsBase::activeTapToClose(float closeTime, bool tapAnyWhere) {
     tapToClose = true;

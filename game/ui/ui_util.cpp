@@ -4,9 +4,9 @@
 
 #include <algorithm>
 
-#include "engine/camera.h"
-#include "engine/tween.h"
-#include "engine/widgets.h"
+#include "engine/drawing/camera.h"
+#include "engine/motion/tween.h"
+#include "engine/widgets/widgets.h"
 #include "game/activities/activity_manager.h"
 #include "game/content/atlas_loader.h"
 #include "game/core/device_helper.h"

@@ -3,8 +3,8 @@
 #include <cstdint>
 #include <string>
 
-#include "engine/assets.h"
-#include "engine/math.h"
+#include "engine/assets/assets.h"
+#include "engine/base/math.h"
 #include "game/data/records/item_type.h"
 
 class Canvas;

@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "engine/files.h"
+#include "engine/base/files.h"
 #include "server/realm.h"
 #include "server/route.h"
 #include "server/routes/targets.h"

@@ -1,6 +1,6 @@
-#include "game/activities/activity_data.h"
 #include "game/activities/activity_manager.h"
 #include "game/data/config_manager.h"
+#include "game/data/records/activity_data.h"
 #include "tests/analytics/analytics_test.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include <regex>
 
-#include "engine/scenes.h"
+#include "engine/assets/scenes.h"
 #include "game/content/audio_manager.h"
 #include "tests/content/content_test.h"
 

@@ -6,7 +6,7 @@
 #include <memory>
 #include <thread>
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "game/content/download/download_manager.h"
 #include "game/content/res_manager.h"
 #include "game/content/res_util.h"

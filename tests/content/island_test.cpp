@@ -1,6 +1,6 @@
 #include "game/content/download/island_pre_download_manager.h"
 #include "game/core/event_params.h"
-#include "game/island/island_data.h"
+#include "game/data/records/island_data.h"
 #include "tests/bundle_file.h"
 #include "tests/content/download_test.h"
 

@@ -1,4 +1,4 @@
-#include "engine/atlases.h"
+#include "engine/assets/atlases.h"
 #include "game/content/atlas_loader.h"
 #include "game/content/font_loader.h"
 #include "tests/content/content_test.h"

@@ -4,8 +4,8 @@
 #include <memory>
 #include <string>
 
-#include "engine/files.h"
-#include "engine/settings.h"
+#include "engine/base/files.h"
+#include "engine/base/settings.h"
 #include "game/data/profile_manager.h"
 #include "server/content_server.h"
 

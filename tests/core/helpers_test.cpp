@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
-#include "engine/animator.h"
-#include "engine/clips.h"
-#include "engine/widgets.h"
+#include "engine/widgets/animator.h"
+#include "engine/widgets/clips.h"
+#include "engine/widgets/widgets.h"
 #include "game/core/delay.h"
 #include "game/core/extension_methods.h"
 #include "game/core/game_util.h"

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
-#include "engine/clock.h"
-#include "engine/log.h"
+#include "engine/base/clock.h"
+#include "engine/base/log.h"
 #include "game/core/device_helper.h"
 #include "game/core/time_util.h"
 #include "game/data/local_storage.h"

@@ -1,6 +1,6 @@
 #include "game/core/singleton.h"
 
-#include "engine/timer.h"
+#include "engine/world/timer.h"
 #include "tests/app_test.h"
 
 namespace {

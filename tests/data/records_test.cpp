@@ -1,11 +1,11 @@
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 
-#include "game/activities/activity_data.h"
+#include "game/data/records/activity_data.h"
+#include "game/data/records/product.h"
 #include "game/data/records/profile.h"
 #include "game/data/records/reward.h"
-#include "game/island/target_info.h"
-#include "game/store/product.h"
+#include "game/data/records/target_info.h"
 
 // One field of every type that a record can hold.
 struct Sample : Record<Sample> {

@@ -1,7 +1,7 @@
 #include <fmt/format.h>
 
-#include "game/activities/activity_data.h"
 #include "game/activities/cards_boom_activity.h"
+#include "game/data/records/activity_data.h"
 #include "game/data/records/reward.h"
 #include "game/data/records/reward_box.h"
 #include "game/ui/locale/locale_manager.h"

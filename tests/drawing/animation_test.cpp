@@ -1,9 +1,9 @@
-#include "engine/animator.h"
+#include "engine/widgets/animator.h"
 
 #include <cstring>
 
-#include "engine/audio.h"
-#include "engine/clips.h"
+#include "engine/assets/audio.h"
+#include "engine/widgets/clips.h"
 #include "tests/drawing/drawing_test.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include <chrono>
 #include <thread>
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "tests/drawing/drawing_test.h"
 
 namespace {

@@ -5,9 +5,9 @@
 #include <ostream>
 #include <string>
 
-#include "engine/camera.h"
-#include "engine/object.h"
-#include "engine/widgets.h"
+#include "engine/drawing/camera.h"
+#include "engine/widgets/widgets.h"
+#include "engine/world/object.h"
 #include "tests/app_test.h"
 #include "tests/bundle_file.h"
 

@@ -1,7 +1,7 @@
-#include "engine/drive.h"
+#include "engine/widgets/drive.h"
 
-#include "engine/clock.h"
-#include "engine/timer.h"
+#include "engine/base/clock.h"
+#include "engine/world/timer.h"
 #include "tests/drawing/drawing_test.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "engine/atlases.h"
+#include "engine/assets/atlases.h"
 #include "tests/drawing/drawing_test.h"
 
 namespace {

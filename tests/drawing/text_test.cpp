@@ -1,4 +1,4 @@
-#include "engine/utf8.h"
+#include "engine/base/utf8.h"
 #include "tests/drawing/drawing_test.h"
 
 namespace {

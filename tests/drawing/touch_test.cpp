@@ -1,4 +1,4 @@
-#include "engine/input.h"
+#include "engine/widgets/input.h"
 #include "tests/drawing/drawing_test.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include <string>
 
-#include "engine/flow.h"
-#include "engine/object.h"
+#include "engine/motion/flow.h"
+#include "engine/world/object.h"
 #include "tests/app_test.h"
 
 namespace {

@@ -2,10 +2,10 @@
 #include <thread>
 #include <vector>
 
-#include "engine/clock.h"
-#include "engine/flow.h"
-#include "engine/object.h"
-#include "engine/timer.h"
+#include "engine/base/clock.h"
+#include "engine/motion/flow.h"
+#include "engine/world/object.h"
+#include "engine/world/timer.h"
 #include "tests/app_test.h"
 
 namespace {

@@ -2,8 +2,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/object.h"
-#include "engine/timer.h"
+#include "engine/world/object.h"
+#include "engine/world/timer.h"
 #include "tests/app_test.h"
 
 namespace {

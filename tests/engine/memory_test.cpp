@@ -1,10 +1,10 @@
 #include "tests/memory.h"
-#include "engine/assets.h"
-#include "engine/fields.h"
-#include "engine/flow.h"
-#include "engine/object.h"
-#include "engine/timer.h"
-#include "engine/tween.h"
+#include "engine/assets/assets.h"
+#include "engine/motion/flow.h"
+#include "engine/motion/tween.h"
+#include "engine/world/fields.h"
+#include "engine/world/object.h"
+#include "engine/world/timer.h"
 #include "tests/app_test.h"
 
 namespace {

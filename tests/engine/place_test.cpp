@@ -1,7 +1,7 @@
 #include <glm/geometric.hpp>
 #include <glm/mat4x4.hpp>
 
-#include "engine/object.h"
+#include "engine/world/object.h"
 #include "tests/app_test.h"
 
 namespace {

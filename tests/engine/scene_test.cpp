@@ -1,7 +1,7 @@
 #include <string>
 
-#include "engine/object.h"
-#include "engine/scenes.h"
+#include "engine/assets/scenes.h"
+#include "engine/world/object.h"
 #include "tests/app_test.h"
 
 namespace {

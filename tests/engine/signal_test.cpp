@@ -1,8 +1,8 @@
-#include "engine/signal.h"
+#include "engine/base/signal.h"
 
 #include <string>
 
-#include "engine/object.h"
+#include "engine/world/object.h"
 #include "tests/app_test.h"
 
 namespace {

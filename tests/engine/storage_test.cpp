@@ -1,5 +1,5 @@
-#include "engine/log.h"
-#include "engine/settings.h"
+#include "engine/base/log.h"
+#include "engine/base/settings.h"
 #include "tests/app_test.h"
 
 namespace {

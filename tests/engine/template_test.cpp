@@ -1,9 +1,9 @@
 #include <string>
 
-#include "engine/assets.h"
-#include "engine/fields.h"
-#include "engine/log.h"
-#include "engine/object.h"
+#include "engine/assets/assets.h"
+#include "engine/base/log.h"
+#include "engine/world/fields.h"
+#include "engine/world/object.h"
 #include "tests/app_test.h"
 
 namespace {

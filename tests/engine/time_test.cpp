@@ -1,10 +1,10 @@
 #include <string>
 #include <vector>
 
-#include "engine/clock.h"
-#include "engine/object.h"
-#include "engine/timer.h"
-#include "engine/tween.h"
+#include "engine/base/clock.h"
+#include "engine/motion/tween.h"
+#include "engine/world/object.h"
+#include "engine/world/timer.h"
 #include "tests/app_test.h"
 
 namespace {

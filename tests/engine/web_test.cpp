@@ -1,8 +1,8 @@
 #include <chrono>
 #include <thread>
 
-#include "engine/object.h"
-#include "engine/web.h"
+#include "engine/assets/web.h"
+#include "engine/world/object.h"
 #include "server/content_server.h"
 #include "tests/app_test.h"
 

@@ -4,8 +4,8 @@
 
 #include <list>
 
-#include "engine/log.h"
-#include "engine/widgets.h"
+#include "engine/base/log.h"
+#include "engine/widgets/widgets.h"
 #include "game/core/event_manager.h"
 #include "game/data/profile_manager.h"
 #include "game/ui/notice_controller.h"

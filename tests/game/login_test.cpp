@@ -1,4 +1,4 @@
-#include "engine/clock.h"
+#include "engine/base/clock.h"
 #include "game/core/device_helper.h"
 #include "game/data/local_storage.h"
 #include "game/login/login_manager.h"

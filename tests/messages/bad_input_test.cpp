@@ -2,18 +2,18 @@
 
 #include <set>
 
-#include "game/activities/activity_rank_info.h"
-#include "game/activities/quest/quest_spin_result.h"
 #include "game/core/game_util.h"
 #include "game/core/login_order.h"
 #include "game/data/avatar_and_name_helper.h"
 #include "game/data/config_manager.h"
 #include "game/data/profile_manager.h"
+#include "game/data/records/activity_rank_info.h"
+#include "game/data/records/island_message.h"
+#include "game/data/records/quest_spin_result.h"
 #include "game/data/records/reward_box.h"
+#include "game/data/records/spin_result.h"
 #include "game/data/table_manager.h"
 #include "game/net/messages/login.h"
-#include "game/slot/spin_result.h"
-#include "game/social/island_message.h"
 #include "tests/app_test.h"
 #include "tests/messages/samples.h"
 

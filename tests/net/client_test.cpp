@@ -1,4 +1,4 @@
-#include "engine/object.h"
+#include "engine/world/object.h"
 #include "tests/net/client_fixture.h"
 
 using namespace pomelo;

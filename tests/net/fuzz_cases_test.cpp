@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "engine/files.h"
+#include "engine/base/files.h"
 #include "tests/net/fuzz_targets.h"
 
 TEST(FuzzCases, HoldWholeAndCutAnywhere) {

@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "game/core/release_order.h"
 #include "game/login/login_manager.h"
 #include "game/net/messages/social.h"

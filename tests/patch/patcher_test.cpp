@@ -1,4 +1,4 @@
-#include "game/core/patcher.h"
+#include "game/app/patch/patcher.h"
 
 #include <gtest/gtest.h>
 

@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "engine/files.h"
+#include "engine/base/files.h"
 #include "server/route.h"
 
 namespace {

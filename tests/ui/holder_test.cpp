@@ -1,4 +1,4 @@
-#include "game/ui/holders/small_event_holders.h"
+#include "game/activities/small_event_holders.h"
 #include "tests/ui/ui_test.h"
 
 namespace {

@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
-#include "engine/animator.h"
-#include "engine/input.h"
-#include "engine/timer.h"
+#include "engine/widgets/animator.h"
+#include "engine/widgets/input.h"
+#include "engine/world/timer.h"
 #include "tests/ui/ui_test.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/camera.h"
-#include "engine/input.h"
+#include "engine/drawing/camera.h"
+#include "engine/widgets/input.h"
 #include "game/content/atlas_loader.h"
 #include "game/content/font_loader.h"
 #include "game/content/res_manager.h"

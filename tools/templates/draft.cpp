@@ -6,9 +6,9 @@
 #include <cctype>
 #include <vector>
 
-#include "engine/clips.h"
-#include "engine/fields.h"
-#include "engine/world.h"
+#include "engine/widgets/clips.h"
+#include "engine/world/fields.h"
+#include "engine/world/world.h"
 
 namespace {
 

@@ -4,14 +4,14 @@
 
 #include <cstdio>
 
-#include "engine/app.h"
-#include "engine/assets.h"
-#include "engine/atlases.h"
-#include "engine/camera.h"
-#include "engine/files.h"
-#include "engine/log.h"
-#include "engine/settings.h"
-#include "engine/widgets.h"
+#include "engine/assets/assets.h"
+#include "engine/assets/atlases.h"
+#include "engine/base/files.h"
+#include "engine/base/log.h"
+#include "engine/base/settings.h"
+#include "engine/drawing/camera.h"
+#include "engine/widgets/widgets.h"
+#include "engine/world/app.h"
 #include "game/ui/locale/locale_manager.h"
 #include "tools/templates/draft.h"
 

@@ -1,6 +1,6 @@
 #include "game/activities/voyage/voyage_loading_controller.h"
 
-#include "engine/timer.h"
+#include "engine/world/timer.h"
 #include "game/ui/ui_manager.h"
 
 void VoyageLoadingController::startLoading(std::function<void()> callback) {

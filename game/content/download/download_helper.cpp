@@ -2,8 +2,8 @@
 
 #include <fmt/format.h>
 
-#include "engine/log.h"
-#include "engine/timer.h"
+#include "engine/base/log.h"
+#include "engine/world/timer.h"
 #include "game/analytics/log_manager.h"
 #include "game/net/http_constants.h"
 #include "game/net/net_error_code.h"

@@ -6,8 +6,8 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/assets.h"
-#include "engine/web.h"
+#include "engine/assets/assets.h"
+#include "engine/assets/web.h"
 
 enum class DownloadResult { Succeed, Error };
 

@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "game/activities/activity_manager.h"
 #include "game/content/res_util.h"
 #include "game/core/constants.h"
@@ -10,9 +10,9 @@
 #include "game/core/release_order.h"
 #include "game/data/config_manager.h"
 #include "game/data/profile_manager.h"
+#include "game/data/records/island_data.h"
 #include "game/data/records/item.h"
 #include "game/data/records/profile.h"
-#include "game/island/island_data.h"
 #include "game/login/login_manager.h"
 #include "game/ui/guide/guide_util.h"
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "game/content/download/download_manager.h"
 #include "game/content/res_util.h"
 #include "game/content/screen_calls.h"

@@ -7,7 +7,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/flow.h"
+#include "engine/motion/flow.h"
 #include "game/content/download/download_helper.h"
 #include "game/content/download/download_list.h"
 

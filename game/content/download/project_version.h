@@ -6,7 +6,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/entity.h"
+#include "engine/base/entity.h"
 #include "game/content/download/version_record.h"
 
 // The content server's catalogue: every content file with its MD5. The cache keeps the last one, so that it

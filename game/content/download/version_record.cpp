@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/json.h"
+#include "engine/base/json.h"
 #include "game/content/res_util.h"
 
 // Hands on each text of a JSON tree with the two names above it, without building the tree: ten thousand

@@ -5,7 +5,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/files.h"
+#include "engine/base/files.h"
 
 // Which version of each content file there is: its MD5 by group and sub path. The server's catalogue has this
 // form, and so have the records of what the cache holds; that of an island lists its files without a group.

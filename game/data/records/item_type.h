@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string_view>
 
-#include "engine/math.h"
+#include "engine/base/math.h"
 
 // The kinds of items, by the numbers that the server uses.
 enum class ItemType : int32_t {

@@ -1,12 +1,12 @@
 #pragma once
 
-#include "game/cards/card_data.h"
-#include "game/cards/cards_for_chest_info.h"
+#include "game/data/records/card_data.h"
+#include "game/data/records/cards_for_chest_info.h"
 #include "game/data/records/equip_info.h"
+#include "game/data/records/island.h"
 #include "game/data/records/item.h"
 #include "game/data/records/pet.h"
 #include "game/data/records/player.h"
-#include "game/island/island.h"
 
 // The player, as the server sends them at login. Only the profile manager changes what they own.
 struct KProfile : Record<KProfile> {

@@ -9,7 +9,7 @@
 #include <utility>
 #include <vector>
 
-#include "engine/json.h"
+#include "engine/base/json.h"
 
 // Records, messages and table rows are plain structs with one list of their JSON keys, which both reads and
 // writes them:

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "game/activities/activity_data.h"
+#include "game/data/records/activity_data.h"
 #include "game/data/records/pet.h"
 #include "game/data/records/reward.h"
-#include "game/island/target_info.h"
+#include "game/data/records/target_info.h"
 #include "game/net/messages/message.h"
 
 // Attacks, raids and the choice of their targets. Coins won are for each unit of the reply's bet.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/activities/activity_data.h"
+#include "game/data/records/activity_data.h"
 #include "game/data/records/reward.h"
 #include "game/net/messages/message.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/activities/activity_data.h"
-#include "game/activities/competition/world_cup_bets.h"
+#include "game/data/records/activity_data.h"
+#include "game/data/records/world_cup_bets.h"
 #include "game/net/messages/message.h"
 
 // Bets in gems on the results of matches: 0 for the first team, 1 for the second, 2 for a draw.

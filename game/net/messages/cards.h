@@ -1,8 +1,8 @@
 #pragma once
 
-#include "game/activities/activity_data.h"
-#include "game/cards/card_data.h"
-#include "game/cards/cards_for_chest_info.h"
+#include "game/data/records/activity_data.h"
+#include "game/data/records/card_data.h"
+#include "game/data/records/cards_for_chest_info.h"
 #include "game/data/records/reward.h"
 #include "game/net/messages/message.h"
 

@@ -1,6 +1,6 @@
 #include "game/net/messages/debug.h"
 
-#include "engine/settings.h"
+#include "engine/base/settings.h"
 
 bool TesterRequest::allowed() const { return Options::flag("testers"); }
 

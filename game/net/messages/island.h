@@ -1,14 +1,14 @@
 #pragma once
 
-#include "game/activities/activity_data.h"
+#include "game/data/records/activity_data.h"
 #include "game/data/records/equip_info.h"
+#include "game/data/records/island_message.h"
+#include "game/data/records/product.h"
 #include "game/data/records/reward.h"
+#include "game/data/records/target_info.h"
 #include "game/data/tables/island_tables.h"
-#include "game/island/target_info.h"
 #include "game/net/messages/bet_sections.h"
 #include "game/net/messages/message.h"
-#include "game/social/island_message.h"
-#include "game/store/product.h"
 
 // The player's island and those of others.
 

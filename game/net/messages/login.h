@@ -1,12 +1,12 @@
 #pragma once
 
-#include "game/activities/activity_data.h"
+#include "game/data/records/activity_data.h"
+#include "game/data/records/product.h"
 #include "game/data/records/profile.h"
+#include "game/data/records/target_info.h"
 #include "game/data/tables/island_tables.h"
-#include "game/island/target_info.h"
 #include "game/net/messages/bet_sections.h"
 #include "game/net/messages/message.h"
-#include "game/store/product.h"
 
 struct C2SLogin : C2S {
     Str udid;

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "game/activities/activity_data.h"
+#include "game/data/records/activity_data.h"
 #include "game/data/records/player.h"
+#include "game/data/records/product.h"
 #include "game/data/records/reward.h"
 #include "game/net/messages/message.h"
-#include "game/store/product.h"
 
 // Purchases for money, and ads.
 

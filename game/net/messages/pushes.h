@@ -1,8 +1,8 @@
 #pragma once
 
+#include "game/data/records/island_message.h"
 #include "game/data/records/player.h"
 #include "game/net/messages/message.h"
-#include "game/social/island_message.h"
 
 // News that the server sends unasked.
 struct S2CPushGameMessage : Reply<S2CPushGameMessage> {

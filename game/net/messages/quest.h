@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/activities/activity_data.h"
-#include "game/activities/quest/quest_spin_result.h"
+#include "game/data/records/activity_data.h"
+#include "game/data/records/quest_spin_result.h"
 #include "game/data/records/reward.h"
 #include "game/net/messages/message.h"
 

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "game/activities/activity_data.h"
-#include "game/island/target_info.h"
+#include "game/data/records/activity_data.h"
+#include "game/data/records/product.h"
+#include "game/data/records/spin_result.h"
+#include "game/data/records/target_info.h"
 #include "game/net/messages/message.h"
-#include "game/slot/spin_result.h"
-#include "game/store/product.h"
 
 struct C2SSpin : C2S {
     enum class SpinHint : int32_t { None, BetUnlockGuide };

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "game/activities/activity_data.h"
-#include "game/cards/cards_for_chest_info.h"
+#include "game/data/records/activity_data.h"
+#include "game/data/records/cards_for_chest_info.h"
 #include "game/data/records/player.h"
+#include "game/data/records/product.h"
 #include "game/data/records/reward.h"
 #include "game/net/messages/message.h"
-#include "game/store/product.h"
 
 // The store's goods, and what is bought for coins, gems or a watched ad.
 

@@ -1,8 +1,8 @@
 #include "game/net/pomelo/client.h"
 
-#include "engine/app.h"
-#include "engine/log.h"
-#include "engine/object.h"
+#include "engine/base/log.h"
+#include "engine/world/app.h"
+#include "engine/world/object.h"
 #include "game/net/pomelo/protocol.h"
 
 namespace pomelo {

@@ -6,10 +6,10 @@
 #include <string_view>
 #include <unordered_map>
 
-#include "engine/entity.h"
-#include "engine/json.h"
-#include "engine/signal.h"
-#include "engine/timer.h"
+#include "engine/base/entity.h"
+#include "engine/base/json.h"
+#include "engine/base/signal.h"
+#include "engine/world/timer.h"
 #include "game/net/pomelo/transporter.h"
 
 namespace pomelo {

@@ -6,7 +6,7 @@
 #include <string_view>
 #include <unordered_map>
 
-#include "engine/json.h"
+#include "engine/base/json.h"
 #include "game/net/pomelo/protobuf.h"
 
 namespace pomelo {

@@ -1,6 +1,6 @@
 #include "game/net/pomelo/protocol.h"
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "game/net/pomelo/handshake.h"
 
 namespace pomelo {

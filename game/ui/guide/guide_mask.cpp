@@ -3,8 +3,8 @@
 #include <glm/geometric.hpp>
 #include <utility>
 
-#include "engine/camera.h"
-#include "engine/log.h"
+#include "engine/base/log.h"
+#include "engine/drawing/camera.h"
 
 REGISTER_COMPONENT(GuideMask);
 REGISTER_COMPONENT(GuideDragMask);

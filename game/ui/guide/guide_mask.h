@@ -4,9 +4,9 @@
 #include <string>
 #include <utility>
 
-#include "engine/input.h"
-#include "engine/timer.h"
-#include "engine/widgets.h"
+#include "engine/widgets/input.h"
+#include "engine/widgets/widgets.h"
+#include "engine/world/timer.h"
 #include "game/ui/guide/guide_spot.h"
 
 // Covers the screen, dark but for a hole with a rim of light. It takes every touch, those in the hole too,

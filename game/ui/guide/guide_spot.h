@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/object.h"
+#include "engine/world/object.h"
 
 // The rectangle that the tutorial points at: a widget's, or one in the world.
 struct GuideSpot {

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "engine/clips.h"
+#include "engine/widgets/clips.h"
 #include "game/ui/ui_util.h"
 
 REGISTER_COMPONENT(GuideMaskController);

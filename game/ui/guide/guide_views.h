@@ -3,9 +3,9 @@
 #include <functional>
 #include <string>
 
-#include "engine/animator.h"
-#include "engine/tween.h"
-#include "engine/widgets.h"
+#include "engine/motion/tween.h"
+#include "engine/widgets/animator.h"
+#include "engine/widgets/widgets.h"
 #include "game/ui/guide/guide_mask.h"
 #include "game/ui/ui_base.h"
 

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "game/data/table_manager.h"
 #include "game/ui/guide/guide_views.h"
 #include "game/ui/ui_manager.h"

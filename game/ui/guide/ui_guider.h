@@ -3,7 +3,7 @@
 #include <functional>
 #include <string>
 
-#include "engine/object.h"
+#include "engine/world/object.h"
 #include "game/core/singleton.h"
 #include "game/ui/guide/guide_spot.h"
 #include "game/ui/guide/guide_step.h"

@@ -1,6 +1,6 @@
 #include "game/ui/locale/locale_text.h"
 
-#include "engine/widgets.h"
+#include "engine/widgets/widgets.h"
 #include "game/ui/locale/locale_manager.h"
 
 REGISTER_COMPONENT(LocaleText);

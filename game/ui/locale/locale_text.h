@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/fields.h"
+#include "engine/world/fields.h"
 
 // Gives the text widget beside it the player's words for a key: <Text class="LocaleText" key="common_ok"/>.
 // Without a key the text stays as it stands in the template.

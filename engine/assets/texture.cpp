@@ -1,0 +1,181 @@
+#include "engine/assets/texture.h"
+
+#include <SDL_image.h>
+#include <png.h>
+
+#include <algorithm>
+#include <glm/common.hpp>
+
+#include "engine/base/log.h"
+
+namespace {
+
+const int largest = 8192;  // pixels on a side
+
+struct SurfaceDeleter {
+    void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
+};
+using Surface = std::unique_ptr<SDL_Surface, SurfaceDeleter>;
+
+Pixel premultiply(Pixel p) {
+    Pixel a = p >> 24;
+    if (a == 0 || a == 255) return a ? p : 0;
+    auto part = [&](int shift) { return ((p >> shift & 255) * a + 127) / 255 << shift; };
+    return a << 24 | part(16) | part(8) | part(0);
+}
+
+Pixel plain(Pixel p) {
+    Pixel a = p >> 24;
+    if (a == 0) return 0;
+    auto part = [&](int shift) {
+        return std::min<Pixel>(255, ((p >> shift & 255) * 255 + a / 2) / a) << shift;
+    };
+    return a << 24 | part(16) | part(8) | part(0);
+}
+
+Pixel grayOf(Pixel p) {
+    Pixel light = ((p >> 16 & 255) * 77 + (p >> 8 & 255) * 150 + (p & 255) * 29) >> 8;
+    return (p & 0xff000000) | light * 0x010101;
+}
+
+Pixel meanOfFour(Pixel a, Pixel b, Pixel c, Pixel d) {
+    auto part = [&](int shift) {
+        return ((a >> shift & 255) + (b >> shift & 255) + (c >> shift & 255) + (d >> shift & 255) + 2) / 4
+               << shift;
+    };
+    return part(24) | part(16) | part(8) | part(0);
+}
+
+std::unique_ptr<Texture> halve(const Texture& texture) {
+    auto half = std::make_unique<Texture>((texture.width() + 1) / 2, (texture.height() + 1) / 2);
+    const PixelView &from = texture.pixels().view, &to = half->pixels().view;
+    for (int y = 0; y < to.height; y++) {
+        const Pixel *upper = from.row(2 * y), *lower = from.row(std::min(2 * y + 1, from.height - 1));
+        for (int x = 0; x < to.width; x++) {
+            int left = 2 * x, right = std::min(left + 1, from.width - 1);
+            to.row(y)[x] = meanOfFour(upper[left], upper[right], lower[left], lower[right]);
+        }
+    }
+    return half;
+}
+
+}  // namespace
+
+Texture::Texture(int width, int height)
+    : width_(width), height_(height), pixels_(std::make_unique<Pixels>()) {
+    pixels_->data.resize(std::size_t(width) * height + 1);
+    pixels_->view = {pixels_->data.data(), width, height};
+}
+
+Texture::~Texture() = default;
+
+std::unique_ptr<Texture> Texture::decode(std::string_view bytes) {
+    SDL_RWops* file = SDL_RWFromConstMem(bytes.data(), int(bytes.size()));
+    Surface read(file ? IMG_Load_RW(file, 1) : nullptr);
+    if (!read || read->w < 1 || read->h < 1 || read->w > largest || read->h > largest) return nullptr;
+    Surface argb(SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_ARGB8888, 0));
+    if (!argb) return nullptr;
+
+    auto texture = std::make_unique<Texture>(argb->w, argb->h);
+    for (int y = 0; y < argb->h; y++) {
+        auto* row = reinterpret_cast<const Pixel*>(static_cast<const char*>(argb->pixels) + y * argb->pitch);
+        std::transform(row, row + argb->w, texture->pixels_->view.row(y), premultiply);
+    }
+    return texture;
+}
+
+std::unique_ptr<Texture> decodeAside(std::string png, std::string name) {
+    struct Reader {
+        std::string bytes;
+        png_image image{.version = PNG_IMAGE_VERSION};
+        ~Reader() { png_image_free(&image); }
+    };
+    std::unique_ptr<Reader> reader(new Reader{std::move(png)});
+    png_image& image = reader->image;
+    if (!png_image_begin_read_from_memory(&image, reader->bytes.data(), reader->bytes.size())) return nullptr;
+    if (image.width > largest || image.height > largest) return nullptr;
+    image.format = PNG_FORMAT_BGRA;
+
+    auto texture = std::make_unique<Texture>(image.width, image.height);
+    auto fill = [&data = texture->pixels().data, name = std::move(name)](std::unique_ptr<Reader> reader) {
+        if (!png_image_finish_read(&reader->image, nullptr, data.data(), 0, nullptr))
+            logError("{} can't be read: {}", name, reader->image.message);
+        for (Pixel& pixel : data) pixel = premultiply(pixel);
+    };
+    texture->pixels().decoding = std::async(std::launch::async, std::move(fill), std::move(reader));
+    return texture;
+}
+
+std::unique_ptr<Texture> Texture::create(int width, int height, const std::vector<std::uint32_t>& argb) {
+    auto texture = std::make_unique<Texture>(std::clamp(width, 1, largest), std::clamp(height, 1, largest));
+    std::size_t count = std::min(argb.size(), texture->pixels_->data.size() - 1);
+    std::transform(argb.begin(), argb.begin() + count, texture->pixels_->data.begin(), premultiply);
+    return texture;
+}
+
+std::string Texture::encodePng() const {
+    pixels_->whenDecoded();
+    std::vector<Pixel> argb(pixels_->data.size());
+    std::transform(pixels_->data.begin(), pixels_->data.end(), argb.begin(), plain);
+    Surface surface(SDL_CreateRGBSurfaceWithFormatFrom(argb.data(), width_, height_, 32, width_ * 4,
+                                                       SDL_PIXELFORMAT_ARGB8888));
+    std::string png(argb.size() * 5 + 4096, '\0');
+    SDL_RWops* file = SDL_RWFromMem(png.data(), int(png.size()));
+    bool written = surface && IMG_SavePNG_RW(surface.get(), file, 0) == 0;
+    png.resize(written ? std::size_t(SDL_RWtell(file)) : 0);
+    SDL_RWclose(file);
+    return png;
+}
+
+std::uint32_t Texture::argb(int x, int y) const {
+    return x < 0 || y < 0 || x >= width_ || y >= height_ ? 0 : plain(pixels_->whenDecoded().row(y)[x]);
+}
+
+const Texture& reduced(const Texture& texture, float texelsPerPixel, int& halvings) {
+    texture.pixels().whenDecoded();
+    const Texture* best = &texture;
+    for (halvings = 0; texelsPerPixel > 1.7f && best->width() > 1 && best->height() > 1;
+         texelsPerPixel /= 2) {
+        auto& half = best->pixels().half;
+        if (!half) half = halve(*best);
+        best = half.get();
+        halvings++;
+    }
+    return *best;
+}
+
+std::unique_ptr<Sprite> Sprite::of(const Ref<Texture>& texture) {
+    auto sprite = std::make_unique<Sprite>();
+    sprite->texture = texture;
+    if (texture) sprite->part = {{0, 0}, {texture->width(), texture->height()}};
+    return sprite;
+}
+
+const Sprite& Sprite::gray() const {
+    if (gray_ || !texture) return gray_ ? *gray_ : *this;
+    PixelView from = texture->pixels().whenDecoded();
+    int left = std::clamp(int(part.min.x), 0, from.width - 1),
+        top = std::clamp(int(part.min.y), 0, from.height - 1);
+    int width = std::clamp(int(part.max.x), left + 1, from.width) - left;
+    int height = std::clamp(int(part.max.y), top + 1, from.height) - top;
+
+    grayTexture_ = std::make_unique<Texture>(width, height);
+    for (int y = 0; y < height; y++) {
+        const Pixel* row = from.row(top + y) + left;
+        std::transform(row, row + width, grayTexture_->pixels().view.row(y), grayOf);
+    }
+    gray_ = std::make_unique<Sprite>();
+    gray_->showAs(*this);
+    gray_->texture = *grayTexture_;
+    gray_->part = {{0, 0}, {width, height}};
+    return *gray_;
+}
+
+void Sprite::showAs(const Sprite& other) {
+    texture = other.texture;
+    part = other.part;
+    pivot = other.pivot;
+    border = other.border;
+    pixelsPerUnit = other.pixelsPerUnit;
+    gray_.reset();
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <future>
+#include <memory>
+#include <vector>
+
+#include "engine/assets/assets.h"
+#include "engine/drawing/raster.h"
+
+// What a texture holds. Only the drawing side of the engine looks at it.
+struct Texture::Pixels {
+    std::vector<Pixel> data;        // rows from the top, and one more: two are read at a time
+    PixelView view;                 // of the data
+    std::unique_ptr<Texture> half;  // the same in half the size, for pictures that are shown much smaller
+    std::shared_ptr<void> onChip;   // its copy in the graphics chip
+    bool changed = false;           // since that copy was made
+    std::future<void> decoding;     // fills the data; last, so that it ends before they go
+
+    const PixelView& whenDecoded() const {
+        if (decoding.valid()) decoding.wait();
+        return view;
+    }
+};
+
+// Has its size at once and gets its pixels from a thread of its own: nobody waits for an atlas until it is
+// drawn. None when it is no PNG.
+std::unique_ptr<Texture> decodeAside(std::string png, std::string name);
+
+// The size of a texture from which a picture drawn so much smaller looks best: it, its half, a quarter ...
+const Texture& reduced(const Texture& texture, float texelsPerPixel, int& halvings);

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <cstdint>
+#include <span>
+
+#include "engine/base/math.h"
+
+// Pixels are 0xAARRGGBB, with the colours already multiplied by the alpha. Rows run down.
+using Pixel = std::uint32_t;
+
+struct PixelView {
+    Pixel* pixels = nullptr;
+    int width = 0, height = 0;
+    Pixel* row(int y) const { return pixels + std::size_t(y) * width; }
+};
+
+// A piece of a texture on the screen: its corners in turn, each with the texture's pixel that lies there.
+struct Quad {
+    Vec2 corner[4];  // pixels of the screen, y down
+    Vec2 texel[4];
+    Pixel color;
+};
+
+// Whole pixels, the ends left out.
+struct Bounds {
+    int left = 0, top = 0, right = 0, bottom = 0;
+    bool operator==(const Bounds&) const = default;
+    bool empty() const { return left >= right || top >= bottom; }
+    Bounds in(const Bounds& o) const;
+};
+
+// Draws without a graphics chip. SDL can do that too, but takes three to ten times as long for pictures that
+// are coloured, scaled or turned, and then shows the nearest pixel instead of a mixture.
+void rasterize(const PixelView& target, const PixelView& texture, std::span<const Quad> quads,
+               const Bounds& clip);

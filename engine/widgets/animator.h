@@ -1,0 +1,124 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/assets/assets.h"
+#include "engine/drawing/graphic.h"
+#include "engine/world/fields.h"
+
+struct Clip;
+struct Clips;
+
+// The name of a file in assets/animations. One that isn't there is a fault of the template.
+struct ClipsSetting : Setting<std::string> {
+    explicit ClipsSetting(Component* owner) : Setting(owner, "clips") {}
+    using Setting::operator=;
+    bool set(std::string_view name) override;
+};
+
+// Plays named clips of the tree below it, one after the other. A clip is made of tweened parts, has a length,
+// and calls an action of this object's components by name when it ends: clips without any part still take
+// their time and call. The clips stand in assets/animations/NAME.xml, see engine/widgets/clips.h.
+class Animator : public Component {
+public:
+    ClipsSetting clips{this};
+
+    // Plays the clip of that name; stays set until the one before has ended.
+    void setTrigger(std::string_view name);
+    void resetTrigger(std::string_view name);
+    bool hasClip(std::string_view name) const;
+    void setInteger(std::string_view name, int value);
+    void setFloat(std::string_view name, float value);
+    std::string_view stateName() const;  // of the clip that plays or played last
+    void load(std::string_view clips);   // another set of clips
+    void created() override;
+    void shown() override;
+    void update(float seconds) override;
+
+private:
+    void begin(const Clip& clip);
+    void beginNext();
+
+    std::shared_ptr<const Clips> loaded_;
+    const Clip* clip_ = nullptr;  // plays, or played last
+    float time_ = 0;
+    bool playing_ = false;
+    std::vector<std::string> triggers_;
+    std::map<std::string, float, std::less<>> numbers_;
+};
+
+// A character that moves by named animations, one at a time on a track. They are clips as those of an
+// animator.
+class Skeleton : public Component {
+public:
+    ClipsSetting clips{this};
+    Setting<float> timeScale{this, "timeScale", 1.0f};
+    Signal<std::string> onComplete;  // the name, at every end of an animation, of a loop too
+
+    float play(std::string_view name, bool loop = false, int track = 0);  // its length in seconds; 0: no such
+    void queue(std::string_view name, bool loop, double delay, int track = 0);  // after the one that plays
+    void clear(int track = 0);
+    void toSetupPose();
+    void mirror(bool on);
+    Object* bone(std::string_view name) const;  // follows the movement; hang things on it
+    void load(std::string_view clips);          // another set of animations
+    void created() override;
+    void update(float seconds) override;
+
+private:
+    struct Track {
+        const Clip* clip = nullptr;
+        bool loop = false;
+        float time = 0;
+        struct Next {
+            std::string name;
+            bool loop;
+            float in;  // seconds after the end
+        };
+        std::vector<Next> queue;
+    };
+    void advance(int track, float seconds);
+
+    std::shared_ptr<const Clips> loaded_;
+    std::map<int, Track> tracks_;
+};
+
+// A burst or stream of little pictures.
+class Particles : public Graphic {
+public:
+    Setting<Ref<Sprite>> sprite{this, "sprite"};
+    Setting<bool> loop{this, "loop"};
+    Setting<int> count{this, "count", 12};          // at once; in a loop, in the time that one lives
+    Setting<float> lifeMin{this, "lifeMin", 0.6f};  // seconds
+    Setting<float> lifeMax{this, "lifeMax", 1.0f};
+    Setting<float> speed{this, "speed", 300.0f};       // units a second
+    Setting<float> spread{this, "spread", 360.0f};     // degrees, around straight up
+    Setting<float> gravity{this, "gravity"};           // units a second, each second
+    Setting<Vec2> sizes{this, "sizes", Vec2(24, 40)};  // smallest and largest
+    Setting<bool> playAtStart{this, "playAtStart", true};
+    Signal<> onStop;  // when the last one is gone
+
+    void play();  // from the beginning
+    void stop();  // no new ones; the living ones end their way
+    bool isPlaying() const { return playing_; }
+    void shown() override;
+    void update(float seconds) override;
+    void draw(Painter& painter) override;
+    bool hasOwnSize() const override { return true; }
+
+private:
+    struct Bit {
+        Vec2 at{0}, speed{0};
+        float size, life, age = 0, turn, spin;
+    };
+    void emit();
+
+    std::vector<Bit> bits_;
+    bool playing_ = false, emitting_ = false;
+    float owed_ = 0;  // bits that the time has brought, in a loop
+};

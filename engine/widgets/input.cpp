@@ -1,0 +1,198 @@
+#include "engine/widgets/input.h"
+
+#include <algorithm>
+#include <glm/geometric.hpp>
+#include <optional>
+#include <utility>
+
+#include "engine/base/frame.h"
+#include "engine/drawing/stage.h"
+#include "engine/widgets/widgets.h"
+#include "engine/widgets/window.h"
+#include "engine/world/app.h"
+#include "engine/world/object.h"
+
+namespace {
+
+using Input::PointerEvent;
+
+struct Move {
+    Vec2 at;
+    bool down;
+};
+
+// What came in since the last frame, and what this frame sees of it.
+std::vector<Move> moves;
+bool backComing = false;
+std::string textComing, text, keysComing, keys;
+bool wentDown = false, wentUp = false, backNow = false;
+
+Pointer pointer;
+bool isDown = false;
+
+// What the finger went down on, until it goes up.
+Ref<Object> pressed, dragged;
+bool dragging = false, mayClick = false;
+
+bool takes(const Component& component, bool drag) {
+    return component.isAlive() && component.isEnabled() &&
+           (drag ? component.hooks().drag : component.hooks().touch);
+}
+
+// From the object upwards the first that takes touches, or drags.
+Object* taker(Object* object, bool drag) {
+    for (; object; object = object->parent())
+        for (auto& component : object->components())
+            if (takes(*component, drag)) return object;
+    return nullptr;
+}
+
+void call(Component& component, PointerEvent event, const Pointer& pointer) {
+    switch (event) {
+        case PointerEvent::Down: return component.pointerDown(pointer);
+        case PointerEvent::Up: return component.pointerUp(pointer);
+        case PointerEvent::Click: return component.pointerClick(pointer);
+        case PointerEvent::DragBegin: return component.dragBegin(pointer);
+        case PointerEvent::Drag: return component.drag(pointer);
+        case PointerEvent::DragEnd: return component.dragEnd(pointer);
+    }
+}
+
+bool isDrag(PointerEvent event) { return event >= PointerEvent::DragBegin; }
+
+// The components may go, and others come, while they are called.
+void tell(const Ref<Object>& object, PointerEvent event, const Pointer& pointer) {
+    if (!object) return;
+    Object& target = *object;
+    for (std::size_t i = 0; object && i < target.components().size(); i++)
+        if (Component& component = *target.components()[i]; takes(component, isDrag(event)))
+            call(component, event, pointer);
+}
+
+void tell(const Ref<Object>& object, PointerEvent event) { tell(object, event, Pointer(pointer)); }
+
+Vec2 downwards(Vec2 screen) { return {screen.x, Screen::size().y - screen.y}; }
+
+std::vector<Stage::Entry> entriesAt(Vec2 screen) {
+    std::vector<Stage::Entry> found;
+    Stage stage = Stage::onScreen();
+    for (std::size_t i = stage.entries().size(); i-- > 0;) {
+        const Stage::Entry& entry = stage.entries()[i];
+        bool known = !found.empty() && found.back().object == entry.object;
+        bool touchable =
+            entry.look.touchable && ((entry.graphic && entry.graphic->touch) || entry.takesTouch);
+        if (touchable && !known && entry.covers(downwards(screen))) found.push_back(entry);
+    }
+    return found;
+}
+
+void aim(Vec2 screen) {
+    auto hits = entriesAt(screen);
+    pointer.delta = screen - pointer.screen;
+    pointer.screen = screen;
+    pointer.hit = hits.empty() ? nullptr : hits.front().object;
+    if (hits.empty()) return;
+    const Look& look = hits.front().look;
+    Vec2 pixel = downwards(screen);
+    pointer.world = {(pixel.x - look.middle.x) / look.scale, (look.middle.y - pixel.y) / look.scale, 0};
+}
+
+void press() {
+    isDown = wentDown = true;
+    pointer.delta = Vec2(0);
+    pressed = taker(pointer.hit.get(), false);
+    dragged = taker(pointer.hit.get(), true);
+    pointer.start = pointer.screen;
+    dragging = false;
+    mayClick = true;
+    tell(pressed, PointerEvent::Down);
+}
+
+void move() {
+    const float slack = Screen::size().x / 60;  // a finger never stands quite still
+    if (!dragging && dragged && glm::distance(pointer.start, pointer.screen) > slack) {
+        dragging = true;
+        if (mayClick && dragged != pressed) {
+            mayClick = false;
+            tell(pressed, PointerEvent::Up);
+        }
+        tell(dragged, PointerEvent::DragBegin);
+    }
+    if (dragging) tell(dragged, PointerEvent::Drag);
+}
+
+void release() {
+    isDown = false;
+    wentUp = true;
+    bool same = pressed && taker(pointer.hit.get(), false) == pressed.get();
+    if (mayClick) tell(pressed, PointerEvent::Up);
+    if (mayClick && same) tell(pressed, PointerEvent::Click);
+    if (dragging) tell(dragged, PointerEvent::DragEnd);
+    pressed = dragged = nullptr;
+    dragging = false;
+}
+
+void apply(const Move& next) {
+    bool same = next.at == pointer.screen;
+    if (next.down == isDown && (same || !isDown)) {
+        pointer.screen = next.at;
+        return;
+    }
+    aim(next.at);
+    if (next.down && !isDown) press();
+    else if (!same) move();
+    if (!next.down) release();
+}
+
+void scroll(float notches) {
+    auto hits = entriesAt(pointer.screen);
+    auto* view = hits.empty() ? nullptr : hits.front().object->inParents<ScrollView>();
+    if (view && view->isEnabled()) view->wheel(notches);
+}
+
+}  // namespace
+
+void Frame::input() {
+    Window::readEvents(
+        {Input::injectPointer, scroll, Input::injectText, Input::injectBack, Input::injectKey});
+    wentDown = wentUp = false;
+    backNow = std::exchange(backComing, false);
+    text = std::exchange(textComing, {});
+    keys = std::exchange(keysComing, {});
+    for (const Move& next : std::exchange(moves, {})) apply(next);
+}
+
+void Frame::skipInput() {
+    Window::readEvents({[](Vec2, bool) {}, [](float) {}, [](std::string) {}, [] {}, [](char) {}});
+}
+
+bool Input::pointerWentDown() { return wentDown; }
+bool Input::pointerIsDown() { return isDown; }
+bool Input::pointerWentUp() { return wentUp; }
+Vec2 Input::pointer() { return ::pointer.screen; }
+
+bool Input::pointerIsOverUi() {
+    auto hits = entriesAt(pointer());
+    return std::any_of(hits.begin(), hits.end(), [](auto& entry) { return entry.look.isUi; });
+}
+
+bool Input::backWentDown() { return backNow; }
+bool Input::keyWentUp(char key) { return keys.find(key) != keys.npos; }
+const std::string& Input::typed() { return text; }
+
+std::vector<Object*> Input::hits(Vec2 screen) {
+    std::vector<Object*> objects;
+    for (auto& entry : entriesAt(screen)) objects.push_back(entry.object);
+    return objects;
+}
+
+bool Input::send(Object& target, PointerEvent event, const Pointer& pointer) {
+    Object* object = taker(&target, isDrag(event));
+    if (object) tell(object, event, pointer);
+    return object != nullptr;
+}
+
+void Input::injectPointer(Vec2 screen, bool down) { moves.push_back({screen, down}); }
+void Input::injectBack() { backComing = true; }
+void Input::injectKey(char key) { keysComing += key; }
+void Input::injectText(std::string text) { textComing += text; }

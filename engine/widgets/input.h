@@ -1,0 +1,46 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/base/entity.h"
+#include "engine/base/math.h"
+
+class Object;
+
+// One finger, or the mouse. There is only one at a time.
+struct Pointer {
+    Vec2 screen{0};   // pixels, y up
+    Vec2 start{0};    // where it went down
+    Vec2 delta{0};    // pixels since the last event
+    Vec3 world{0};    // where it hits, on the plane of the touched object
+    Ref<Object> hit;  // the topmost object below it
+};
+
+// What the player does outside of widgets. "Went" is true for one frame.
+namespace Input {
+
+bool pointerWentDown();
+bool pointerIsDown();
+bool pointerWentUp();
+Vec2 pointer();  // pixels, y up
+bool pointerIsOverUi();
+
+bool backWentDown();         // the phone's back key; Escape here
+bool keyWentUp(char key);    // testers' keys
+const std::string& typed();  // in this frame; the delete key reads as \b, the enter key as \n
+
+// Everything that takes touches below this point of the screen, topmost first.
+std::vector<Object*> hits(Vec2 screen);
+
+// Hands an event on, to the first from the object upwards that takes such events. False: there is none.
+enum class PointerEvent { Down, Up, Click, DragBegin, Drag, DragEnd };
+bool send(Object& target, PointerEvent event, const Pointer& pointer);
+
+// As if the player did it; takes effect in the next step.
+void injectPointer(Vec2 screen, bool down);
+void injectBack();
+void injectKey(char key);
+void injectText(std::string text);
+
+}  // namespace Input

@@ -1,0 +1,96 @@
+#include <algorithm>
+#include <glm/common.hpp>
+#include <vector>
+
+#include "engine/base/frame.h"
+#include "engine/widgets/widgets.h"
+
+REGISTER_COMPONENT(LayoutGroup);
+
+namespace {
+
+std::vector<LayoutGroup*> groups;  // the shown ones
+
+int depthOf(const Object& object) {
+    int depth = 0;
+    for (const Object* o = object.parent(); o; o = o->parent()) depth++;
+    return depth;
+}
+
+struct Cell {
+    Object* child;
+    Vec2 size;
+    Vec2 at{0};  // of its centre, from the upper left of all, y down
+};
+
+// Places the cells along one axis, each in the middle of the other. Gives the size of all.
+Vec2 arrangeInLine(std::vector<Cell>& cells, int along, float spacing) {
+    Vec2 all(0);
+    for (Cell& cell : cells) {
+        if (&cell != &cells.front()) all[along] += spacing;
+        cell.at[along] = all[along] + cell.size[along] / 2;
+        all[along] += cell.size[along];
+        all[1 - along] = std::max(all[1 - along], cell.size[1 - along]);
+    }
+    for (Cell& cell : cells) cell.at[1 - along] = all[1 - along] / 2;
+    return all;
+}
+
+Vec2 arrangeInGrid(std::vector<Cell>& cells, Vec2 size, Vec2 spacing, int columns) {
+    int count = int(cells.size()), rows = (count + columns - 1) / columns;
+    columns = std::min(columns, count);
+    for (int i = 0; i < count; i++)
+        cells[i].at = Vec2(i % columns, i / columns) * (size + spacing) + size / 2.0f;
+    return Vec2(columns, rows) * (size + spacing) - spacing;
+}
+
+}  // namespace
+
+void LayoutGroup::shown() { groups.push_back(this); }
+void LayoutGroup::hidden() { std::erase(groups, this); }
+
+void LayoutGroup::rebuild() {
+    std::vector<Cell> cells;
+    for (Object* child : object().children()) {
+        if (!child->isActive() || !child->isAlive()) continue;
+        auto* text = child->get<Text>();
+        if (text && !text->fit)
+            child->setSize(text->wrap ? Vec2(child->size().x, text->preferredSize().y)
+                                      : text->preferredSize());
+        cells.push_back({child, child->size()});
+    }
+    Vec2 all(0), room = object().size() - 2.0f * padding.get();
+    if (!cells.empty() && flow.get() == "grid") {
+        Vec2 size = cell.get() == Vec2(0) ? cells.front().size : cell.get();
+        int fitting = int((room.x + spacing->x + 0.01f) / std::max(size.x + spacing->x, 1.0f));
+        all = arrangeInGrid(cells, size, spacing, std::max(columns > 0 ? columns.get() : fitting, 1));
+    } else if (!cells.empty()) {
+        bool column = flow.get() == "column";
+        all = arrangeInLine(cells, column ? 1 : 0, column ? spacing->y : spacing->x);
+    }
+    if (hug) object().setSize(all + 2.0f * padding.get());
+
+    auto has = [&](std::string_view side) { return align->find(side) != std::string::npos; };
+    Rect rect = object().rect();
+    Vec2 start(has("left")    ? rect.min.x + padding->x
+               : has("right") ? rect.max.x - padding->x - all.x
+                              : rect.centre().x - all.x / 2,
+               has("top")      ? rect.max.y - padding->y
+               : has("bottom") ? rect.min.y + padding->y + all.y
+                               : rect.centre().y + all.y / 2);
+    for (Cell& cell : cells) {
+        Vec2 fromCentre =
+            (cell.child->layout().pivot - 0.5f) * cell.child->size() * Vec2(cell.child->scale());
+        Vec2 centre = start + Vec2(cell.at.x, -cell.at.y);
+        cell.child->setPosition({centre + fromCentre, cell.child->position().z});
+    }
+}
+
+// The inner groups first: the outer ones need their sizes.
+void Frame::layout() {
+    std::vector<std::pair<int, Ref<LayoutGroup>>> order;
+    for (LayoutGroup* group : groups) order.emplace_back(-depthOf(group->object()), group);
+    std::stable_sort(order.begin(), order.end(), [](auto& a, auto& b) { return a.first < b.first; });
+    for (auto& [depth, group] : order)
+        if (group) group->rebuild();
+}

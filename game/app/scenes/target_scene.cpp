@@ -1,0 +1,115 @@
+// Attack, raid and visit: the scenes on another player's island.
+
+#include "game/app/scenes/scene_base.h"
+#include "game/content/download/download_helper.h"
+#include "game/data/records/target_info.h"
+#include "game/hud/top_ui_controller.h"
+#include "game/island/target_island_loader.h"
+#include "game/island/target_island_managers.h"
+#include "game/ui/notice_controller.h"
+#include "game/ui/ui_manager.h"
+
+namespace {
+
+// Loads the target's island and hands it to the manager of its mode; it is ready to be entered when that
+// stands.
+class TargetSceneBase : public SceneBase {
+public:
+    using SceneBase::SceneBase;
+
+    void OnPrepareEnter(const SceneArgs& args) override {
+        if (!args.target || !args.target->island) return Fail();
+        if (args.target != targetInfo) {
+            Release();
+            targetInfo = args.target;
+            loading = run(*this, InitIsland());
+        } else if (!loading.isRunning()) {
+            OnEnterReady();
+        }
+    }
+
+    void OnEnter() override {
+        if (const auto topBar = UIManager::Instance().topUIController) topBar->Close();
+        targetIslandManager->OnShow();
+    }
+
+    void OnLeave() override { Release(); }
+
+    void Release() override {
+        loading.stop();
+        if (targetIslandManager) targetIslandManager->Release();
+        if (loader) loader->Release();
+    }
+
+protected:
+    virtual TargetIslandManagerBase& CreateManager() = 0;
+    virtual void OnIslandLoaded() {}
+
+private:
+    Flow<> InitIsland() {
+        targetIslandManager = CreateManager();
+        loader = TargetIslandLoader::Create();
+        const bool loaded = co_await loader->LoadTargetIsland(*targetInfo->island, Type == SceneType::Attack);
+        if (!loaded || !targetIslandManager->initWithTarget(targetInfo, *loader)) co_return Fail();
+        OnIslandLoaded();
+        OnEnterReady();
+    }
+
+    void Fail() {
+        NoticeController::Show("", DownloadHelper::failedText());
+        OnEnterFailed();
+    }
+
+    Shared<TargetInfo> targetInfo;
+    Ref<TargetIslandManagerBase> targetIslandManager;
+    Ref<TargetIslandLoader> loader;
+    Routine loading;
+};
+
+template <SceneType type, class Manager>
+class TargetScene : public TargetSceneBase {
+public:
+    TargetScene() : TargetSceneBase(type) {}
+
+private:
+    Manager& CreateManager() override { return Object::create(typeName<Manager>()).template add<Manager>(); }
+};
+
+using AttackScene = TargetScene<SceneType::Attack, AttackIslandManager>;
+using RaidScene = TargetScene<SceneType::Raid, RaidIslandManager>;
+
+// The popup that led here waits out of sight until the visit is over.
+class VisitScene : public TargetScene<SceneType::Visit, VisitIslandManager> {
+public:
+    void OnPrepareEnter(const SceneArgs& args) override {
+        _fromPopup = args.fromPopup;
+        TargetScene::OnPrepareEnter(args);
+    }
+
+    void Release() override {
+        if (std::exchange(_popupHidden, false) && _fromPopup) {
+            _fromPopup->object().setActive(true);
+            _fromPopup->ShowMask();
+        }
+        TargetScene::Release();
+    }
+
+private:
+    void OnIslandLoaded() override {
+        if (!_fromPopup) return;
+        _popupHidden = true;
+        _fromPopup->object().setActive(false);
+        _fromPopup->HideMask();
+    }
+
+    bool _popupHidden = false;
+    Ref<UIPopupBase> _fromPopup;
+};
+
+const SceneFactory factories[] = {
+    {SceneType::Attack, [] { return std::make_shared<AttackScene>(); }},
+    {SceneType::Raid, [] { return std::make_shared<RaidScene>(); }},
+    {SceneType::Visit, [] { return std::make_shared<VisitScene>(); }},
+};
+
+}  // namespace
