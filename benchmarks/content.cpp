@@ -16,8 +16,8 @@
 namespace {
 
 // The game with an empty cache, and a server with so many sets of cards.
-struct Game : Running {
-    explicit Game(int files = 0, std::size_t size = 0) {
+struct ContentGame : Running {
+    explicit ContentGame(int files = 0, std::size_t size = 0) {
         setLogLevel(LogLevel::None);  // this server has no boxes, and each would be logged
         for (int i = 0; i < files; ++i)
             site.put(fmt::format("Card/card_pack_{}.ab", i), fmt::format("{:{}}", i, size), "_1");
@@ -29,7 +29,7 @@ struct Game : Running {
         md5 = site.publish();
         server = Site::serve(site.folder);
     }
-    ~Game() { ReleasedAtRestart::releaseAll(); }
+    ~ContentGame() { ReleasedAtRestart::releaseAll(); }
 
     void restart() {
         ReleasedAtRestart::releaseAll();
@@ -53,7 +53,7 @@ struct Game : Running {
 constexpr int manyFiles = 2'000, fileSize = 20'000;
 
 void fillEmptyCache(benchmark::State& state) {
-    Game game(manyFiles, fileSize);
+    ContentGame game(manyFiles, fileSize);
     for (auto _ : state) {
         state.PauseTiming();
         Files::remove(ResUtil::PersistDataPath());
@@ -65,7 +65,7 @@ void fillEmptyCache(benchmark::State& state) {
 BENCHMARK(fillEmptyCache)->Iterations(5)->UseRealTime()->Unit(benchmark::kMillisecond);
 
 void fetchTheSameWithCurl(benchmark::State& state) {
-    Game game(manyFiles, fileSize);
+    ContentGame game(manyFiles, fileSize);
     const std::string command =
         fmt::format("curl -sf --create-dirs -o '{}Card/#1.ab' '{}{}Card/card_pack_[0-{}].ab'",
                     ResUtil::PersistDataPath(), game.server->url(), Site::below, manyFiles - 1);
@@ -79,7 +79,7 @@ void fetchTheSameWithCurl(benchmark::State& state) {
 BENCHMARK(fetchTheSameWithCurl)->Iterations(5)->UseRealTime()->Unit(benchmark::kMillisecond);
 
 void checkTenThousandCurrentFiles(benchmark::State& state) {
-    Game game(10'000, 8);
+    ContentGame game(10'000, 8);
     game.restart();
     game.downloadAll();
     const auto asked = game.server->requests().size();
@@ -102,7 +102,7 @@ Files::Path largestBundle() {
 }
 
 void openLargestBundle(benchmark::State& state) {
-    Game game;
+    ContentGame game;
     const Files::Path file = largestBundle();
     for (auto _ : state) benchmark::DoNotOptimize(Bundle::open(file));
     state.SetLabel(file.filename());
@@ -110,14 +110,14 @@ void openLargestBundle(benchmark::State& state) {
 BENCHMARK(openLargestBundle)->Unit(benchmark::kMicrosecond);
 
 void readLargestBundle(benchmark::State& state) {
-    Game game;
+    ContentGame game;
     const Files::Path file = largestBundle();
     for (auto _ : state) benchmark::DoNotOptimize(Files::read(file));
 }
 BENCHMARK(readLargestBundle)->Unit(benchmark::kMicrosecond);
 
 void loadSharedAtlases(benchmark::State& state) {
-    Game game;
+    ContentGame game;
     for (auto _ : state) {
         AtlasLoader::Instance();
         ReleasedAtRestart::releaseAll();

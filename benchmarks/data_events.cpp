@@ -5,16 +5,16 @@
 
 namespace {
 
-struct Listener : Entity {
+struct Ear : Entity {
     int64_t heard = 0;
     void onItemChanged(const ItemChangeEventParam& change) { heard += change.itemNum; }
 };
 
 void triggerWithTenListeners(benchmark::State& state) {
     EventManager& events = EventManager::Instance();
-    Listener listeners[10];
-    for (Listener& listener : listeners)
-        events.AddListener(EventManager::Keys::ItemChanged, {&listener, &Listener::onItemChanged});
+    Ear listeners[10];
+    for (Ear& listener : listeners)
+        events.AddListener(EventManager::Keys::ItemChanged, {&listener, &Ear::onItemChanged});
     ItemChangeEventParam change;
     change.itemNum = 1;
     for (auto _ : state) events.TriggerEvent(EventManager::Keys::ItemChanged, change);

@@ -86,8 +86,8 @@ bool readTurn(std::string_view text, Vec3& angles) {
 }
 
 // The attributes of the node itself; all others are settings of its components.
-using Read = bool (*)(std::string_view text, Node& node);
-const std::map<std::string_view, Read> attributes = {
+using ReadAttribute = bool (*)(std::string_view text, Node& node);
+const std::map<std::string_view, ReadAttribute> attributes = {
     {"name", [](std::string_view text, Node& n) { return readSetting(text, n.name); }},
     {"tag", [](std::string_view text, Node& n) { return readSetting(text, n.tag); }},
     {"bind", [](std::string_view text, Node& n) { return append(n.names, text); }},

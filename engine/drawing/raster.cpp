@@ -72,11 +72,11 @@ void blend(Pixel* to, const Pixel* from, int count, Pixel color) {
 
 // A place between two neighbouring pixels of the texture: the first, and how far of 256 it lies towards the
 // second. Texels are counted in parts of 65536 from the first pixel's centre.
-struct Place {
+struct TexelPlace {
     int pixel;
     std::uint16_t part;
 
-    Place(int texel, int first, int last) {
+    TexelPlace(int texel, int first, int last) {
         texel = std::clamp(texel, first * 65536, last * 65536);
         pixel = std::min(texel >> 16, std::max(first, last - 1));
         part = std::uint16_t((texel - (pixel << 16)) >> 8);
@@ -156,7 +156,7 @@ void drawUpright(const PixelView& target, const PixelView& texture, const Quad& 
     int even = count + count % 2;
     pixels.resize(even), weights.resize(even);
     for (int i = 0; i < even; i++) {
-        Place place(Place::fixed(start.x + float(i) * step.x), part.left, part.right);
+        TexelPlace place(TexelPlace::fixed(start.x + float(i) * step.x), part.left, part.right);
         pixels[i] = place.pixel, weights[i] = place.weights();
     }
     for (auto* buffer : {&rows[0], &rows[1], &mixed}) buffer->resize(even);
@@ -173,7 +173,7 @@ void drawUpright(const PixelView& target, const PixelView& texture, const Quad& 
         return out;
     };
     for (int y = top; y < bottom; y++) {
-        Place place(Place::fixed(start.y + float(y - top) * step.y), part.top, part.bottom);
+        TexelPlace place(TexelPlace::fixed(start.y + float(y - top) * step.y), part.top, part.bottom);
         const Pixel* row = stretch(place.pixel, place.pixel + 1);
         if (place.part) {
             const Pixel* next = stretch(place.pixel + 1, place.pixel);
@@ -220,9 +220,9 @@ void drawTurned(const PixelView& target, const PixelView& texture, const Quad& q
         int count = right - left, even = count + count % 2;
         row.resize(even);
         Vec2 texel = texelOrigin + (float(left) + 0.5f - origin.x) * perX + (centre - origin.y) * perY;
-        int x = Place::fixed(texel.x), y0 = Place::fixed(texel.y);
+        int x = TexelPlace::fixed(texel.x), y0 = TexelPlace::fixed(texel.y);
         auto next = [&] {
-            Place u(x, part.left, part.right), v(y0, part.top, part.bottom);
+            TexelPlace u(x, part.left, part.right), v(y0, part.top, part.bottom);
             x += stepX, y0 += stepY;
             const Pixel* upper = texture.row(v.pixel) + u.pixel;
             const Pixel* lower = v.part ? upper + texture.width : upper;

@@ -26,7 +26,7 @@ namespace {
 
 using RoutinePtr = std::shared_ptr<Routine::State>;
 
-const double tolerance = 1e-6;  // ten steps of 0.1 s make a second
+const double timeTolerance = 1e-6;  // ten steps of 0.1 s make a second
 
 std::vector<RoutinePtr> routines;
 RoutinePtr current;
@@ -50,7 +50,7 @@ struct Waiting {
     std::int64_t since = Clock::frame();
 
     bool isOver() const {
-        return since != Clock::frame() && due <= Clock::time() + tolerance && !tween.isRunning();
+        return since != Clock::frame() && due <= Clock::time() + timeTolerance && !tween.isRunning();
     }
 };
 std::vector<Waiting> waiting;

@@ -10,7 +10,6 @@
 #include "engine/base/clock.h"
 #include "engine/base/frame.h"
 #include "engine/base/random.h"
-#include "engine/widgets/widgets.h"
 #include "engine/world/object.h"
 
 namespace {
@@ -249,23 +248,14 @@ Tween resizeTo(Object& o, Vec2 to, double seconds) {
         o, seconds, to, [&o] { return o.size(); }, [&o](Vec2 s) { o.setSize(s); });
 }
 
-Tween fadeTo(Graphic& g, float to, double seconds) {
-    return change(
-        g, seconds, to, [&g] { return g.alpha(); }, [&g](float a) { g.setAlpha(a); });
+Tween valueTo(const Owner& owner, std::function<float()> get, float to, double seconds,
+              std::function<void(float)> set) {
+    return change(owner, seconds, to, std::move(get), std::move(set));
 }
-Tween fadeTo(Group& g, float to, double seconds) {
-    return change(
-        g, seconds, to, [&g] { return g.alpha.get(); }, [&g](float a) { g.setAlpha(a); });
+Tween valueTo(const Owner& owner, std::function<Color()> get, Color to, double seconds,
+              std::function<void(Color)> set) {
+    return change(owner, seconds, to, std::move(get), std::move(set));
 }
-Tween colorTo(Graphic& g, Color to, double seconds) {
-    return change(
-        g, seconds, to, [&g] { return g.color.get(); }, [&g](Color c) { g.setColor(c); });
-}
-Tween fillTo(Image& i, float to, double seconds) {
-    return change(
-        i, seconds, to, [&i] { return i.fill.get(); }, [&i](float f) { i.setFill(f); });
-}
-
 Tween valueTo(const Owner& owner, float from, float to, double seconds, std::function<void(float)> step) {
     return change(
         owner, seconds, to, [from] { return from; }, std::move(step));

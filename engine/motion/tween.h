@@ -10,9 +10,6 @@
 #include "engine/base/math.h"
 
 class Object;
-class Graphic;
-class Group;
-class Image;
 
 enum class Ease {
     Linear,
@@ -85,13 +82,14 @@ Tween scaleTo(Object& target, Vec3 scale, double seconds);
 Tween scaleTo(Object& target, float scale, double seconds);
 Tween turnTo(Object& target, Vec3 angles, double seconds);  // full turns count: 0 to 720 turns twice
 Tween resizeTo(Object& target, Vec2 size, double seconds);
-Tween fadeTo(Graphic& target, float alpha, double seconds);
-Tween fadeTo(Group& target, float alpha, double seconds);
-Tween colorTo(Graphic& target, Color color, double seconds);
-Tween fillTo(Image& target, float amount, double seconds);
 Tween countTo(const Owner& owner, std::int64_t from, std::int64_t to, double seconds,
               std::function<void(std::int64_t)> step);
 Tween valueTo(const Owner& owner, float from, float to, double seconds, std::function<void(float)> step);
+// From what `get` says when the tween begins.
+Tween valueTo(const Owner& owner, std::function<float()> get, float to, double seconds,
+              std::function<void(float)> set);
+Tween valueTo(const Owner& owner, std::function<Color()> get, Color to, double seconds,
+              std::function<void(Color)> set);
 Tween punchScale(Object& target, Vec3 by, double seconds);
 Tween shakePosition(Object& target, Vec3 strength, double seconds, int vibrations, float randomness);
 

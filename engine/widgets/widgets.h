@@ -6,6 +6,7 @@
 
 #include "engine/assets/assets.h"
 #include "engine/drawing/graphic.h"
+#include "engine/motion/tween.h"
 #include "engine/world/fields.h"
 
 // A picture that fills the rectangle of its object. One that never had a sprite is a plain rectangle of its
@@ -207,3 +208,9 @@ public:
     void shown() override;
     void hidden() override;
 };
+
+// Tweens of what only widgets have.
+Tween fadeTo(Graphic& target, float alpha, double seconds);
+Tween fadeTo(Group& target, float alpha, double seconds);
+Tween colorTo(Graphic& target, Color color, double seconds);
+Tween fillTo(Image& target, float amount, double seconds);

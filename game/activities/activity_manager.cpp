@@ -7,7 +7,7 @@
 #include "game/data/records/activity_type.h"
 #include "game/ui/locale/locale_manager.h"
 
-static const ReleasedAtRestart atRestart{ReleaseStep::Activities, ActivityManager::Release};
+static const ReleasedAtRestart activitiesAtRestart{ReleaseStep::Activities, ActivityManager::Release};
 
 std::unique_ptr<ActivityBase> ActivityManager::createActivity(const Json& config) {
     auto activity = std::make_unique<ActivityBase>();

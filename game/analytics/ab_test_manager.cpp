@@ -8,7 +8,7 @@
 #include "game/store/ad_manager.h"
 
 namespace {
-const AtLogin atLogin{LoginStep::AbTests, [](const S2CLogin&) { ABTestManager::Instance().init(); }};
+const AtLogin abTestsAtLogin{LoginStep::AbTests, [](const S2CLogin&) { ABTestManager::Instance().init(); }};
 
 constexpr std::string_view serverGroupKey = "serverGroup";  // of the phone, whoever plays
 constexpr int adTest = 1;

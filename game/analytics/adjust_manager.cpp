@@ -2,11 +2,11 @@
 
 #include "engine/base/log.h"
 #include "engine/base/settings.h"
+#include "game/core/server_clock.h"
 #include "game/core/time_util.h"
 #include "game/data/local_storage.h"
 #include "game/data/profile_manager.h"
 #include "game/data/records/profile.h"
-#include "game/login/login_manager.h"
 #include "services/attribution.h"
 
 namespace {
@@ -39,7 +39,7 @@ void AdjustManager::checkRetentionEvent() {
     const auto& profile = KProfileManager::Instance().Profile();
     const int sent = LocalStorage::GetInt(sentKey);
     if (!profile || sent >= lastRetentionDay) return;
-    const int day = 1 + TimeUtil::getDayByTs(LoginManager::Instance().getServerTime()) -
+    const int day = 1 + TimeUtil::getDayByTs(ServerClock::now()) -
                     TimeUtil::getDayByTs(profile->creationTime);  // the first is that of the registration
     if (day < 2 || day > lastRetentionDay || day == sent) return;
     if (day == 2) track("secondDay");

@@ -25,15 +25,15 @@
 #include "services/remote_config.h"
 
 namespace {
-const ReleasedAtRestart atRestart{ReleaseStep::Firebase, FirebaseManager::Release};
+const ReleasedAtRestart firebaseAtRestart{ReleaseStep::Firebase, FirebaseManager::Release};
 
-const AtLogin atLogin{LoginStep::UserInfo, [](const S2CLogin&) {
-                          const auto& profile = KProfileManager::Instance().Profile();
-                          auto& services = FirebaseManager::Instance();
-                          services.setUserInfo(profile->_id, profile->iapTotal, profile->iapCount,
-                                               profile->creationTime);
-                          services.initCloudMessage();
-                      }};
+const AtLogin userInfoAtLogin{LoginStep::UserInfo, [](const S2CLogin&) {
+                                  const auto& profile = KProfileManager::Instance().Profile();
+                                  auto& services = FirebaseManager::Instance();
+                                  services.setUserInfo(profile->_id, profile->iapTotal, profile->iapCount,
+                                                       profile->creationTime);
+                                  services.initCloudMessage();
+                              }};
 
 constexpr double sessionTimeout = 5;  // seconds
 constexpr std::string_view edition = "release";

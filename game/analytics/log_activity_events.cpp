@@ -1,6 +1,6 @@
 #include "game/analytics/log_manager.h"
+#include "game/core/server_clock.h"
 #include "game/data/records/item.h"
-#include "game/login/login_manager.h"
 
 namespace {
 // "[Coin,5000,0][Spins,10,0]"
@@ -15,7 +15,7 @@ Str textOf(const List<Shared<Item>>& items) {
 // Dice voyage
 
 void LogManager::logVotStart(int activity_item_id, std::int64_t guid) {
-    const std::int64_t show_id = LoginManager::Instance().getServerTime();
+    const std::int64_t show_id = ServerClock::now();
     sendToServer("vot_start", FIELDS(show_id, activity_item_id, guid));
 }
 
@@ -36,7 +36,7 @@ void LogManager::logVotEnd(const Str& result, int stage_id, std::int64_t guid) {
 // Quest slot
 
 void LogManager::logQuestEnter(const Str& quests_name, const Str& activity_id) {
-    const std::int64_t show_id = LoginManager::Instance().getServerTime();
+    const std::int64_t show_id = ServerClock::now();
     sendToServer("quest_enter", FIELDS(show_id, quests_name, activity_id));
 }
 

@@ -1,7 +1,7 @@
 #include <fmt/ranges.h>
 
 #include "game/analytics/log_manager.h"
-#include "game/login/login_manager.h"
+#include "game/core/server_clock.h"
 
 void LogManager::LogCardChest(int chest_id, const List<int>& card_id_arr, int season_card) {
     Str card_id_arr_str;  // not sent for an empty chest
@@ -44,7 +44,7 @@ void LogManager::logGetNewCard(int cardId, int isNew, const Str& from) {
 }
 
 void LogManager::logCardRecycleEnter() {
-    const std::int64_t show_id = LoginManager::Instance().getServerTime();
+    const std::int64_t show_id = ServerClock::now();
     sendToServer("card_recycle_enter", FIELDS(show_id));
 }
 

@@ -1,5 +1,5 @@
 #include "game/analytics/log_manager.h"
-#include "game/login/login_manager.h"
+#include "game/core/server_clock.h"
 
 // Ads
 
@@ -51,13 +51,13 @@ void LogManager::logEquipSpeedup(std::int64_t show_id, int equip_id, const Str& 
 // Pets
 
 void LogManager::logPetEnter() {
-    const std::int64_t show_id = LoginManager::Instance().getServerTime();
+    const std::int64_t show_id = ServerClock::now();
     sendToServer("pet_enter", FIELDS(show_id));
 }
 
 void LogManager::logPetFeed(int pet_id, const Str& type, int use_state, int level_up, int pet_food,
                             int pet_level, int pet_xp) {
-    const std::int64_t use_time = LoginManager::Instance().getServerTime();
+    const std::int64_t use_time = ServerClock::now();
     sendToServer("pet_feed",
                  FIELDS(pet_id, use_time, type, use_state, level_up, pet_food, pet_level, pet_xp));
 }

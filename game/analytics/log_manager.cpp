@@ -12,7 +12,7 @@
 #include "game/net/http_constants.h"
 
 namespace {
-const ReleasedAtRestart atRestart{ReleaseStep::Log, LogManager::Release};
+const ReleasedAtRestart logAtRestart{ReleaseStep::Log, LogManager::Release};
 
 // The steps of the tutorial in its order, the first of them with number 3.
 constexpr std::string_view newbieSteps[] = {

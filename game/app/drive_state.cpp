@@ -1,6 +1,7 @@
 #include "game/app/drive_state.h"
 
 #include "game/app/scenes/scene_manager.h"
+#include "game/core/not_built.h"
 #include "game/data/profile_manager.h"
 #include "game/login/login_manager.h"
 #include "game/ui/ui_manager.h"
@@ -19,6 +20,7 @@ void describeGame(Json& state) {
         state["mode"] = sceneTypeName(SceneManager::Instance().CurrSceneType());
         state["showing"] = SceneManager::Instance().getShowSceneName();
     }
+    state["notBuilt"] = placesNotBuilt();
     state["loggedIn"] = LoginManager::InstanceExists() && LoginManager::Instance().IsLogin();
     if (KProfileManager::InstanceExists() && KProfileManager::Instance().Profile()) {
         const KProfileManager& player = KProfileManager::Instance();

@@ -34,10 +34,11 @@
 
 namespace {
 
-const AtLogin atLogin{LoginStep::RaidTarget,
-                      [](const S2CLogin& reply) { GameManager::Instance().RaidTarget = reply.raidTarget; }};
+const AtLogin raidTargetAtLogin{LoginStep::RaidTarget, [](const S2CLogin& reply) {
+                                    GameManager::Instance().RaidTarget = reply.raidTarget;
+                                }};
 
-const ReleasedAtRestart atRestart[] = {
+const ReleasedAtRestart gameAtRestart[] = {
     {ReleaseStep::LoadedSceneListener, [] { Scenes::onLoaded.unlisten(GameManager::Instance()); }},
     {ReleaseStep::Timers, Timer::cancelAll},
     {ReleaseStep::GameState,

@@ -11,7 +11,7 @@ REGISTER_COMPONENT(AtlasLoader);
 
 namespace {
 
-const ReleasedAtRestart atRestart{ReleaseStep::Atlases, AtlasLoader::DestroySelf};
+const ReleasedAtRestart atlasesAtRestart{ReleaseStep::Atlases, AtlasLoader::DestroySelf};
 
 std::string nameOfActivityAtlas(std::string_view activityName) {
     return fmt::format("{}_activity", activityName);

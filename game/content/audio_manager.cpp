@@ -10,7 +10,7 @@
 
 namespace {
 
-const ReleasedAtRestart atRestart{ReleaseStep::Audio, AudioManager::Release};
+const ReleasedAtRestart audioAtRestart{ReleaseStep::Audio, AudioManager::Release};
 
 constexpr std::string_view soundKey = "sound", musicKey = "music";
 

@@ -11,7 +11,7 @@
 
 namespace {
 
-const ReleasedAtRestart atRestart{ReleaseStep::Resources, ResManager::Release};
+const ReleasedAtRestart resourcesAtRestart{ReleaseStep::Resources, ResManager::Release};
 
 std::string fileName(std::string_view path) { return Files::Path(path).filename(); }
 

@@ -2,7 +2,7 @@
 
 #include "game/core/release_order.h"
 
-static const ReleasedAtRestart atRestart{ReleaseStep::Events, EventManager::Release};
+static const ReleasedAtRestart eventsAtRestart{ReleaseStep::Events, EventManager::Release};
 
 EventChannel::Listeners& EventChannel::ownList() {
     if (listeners_.use_count() > 1) listeners_ = std::make_shared<Listeners>(*listeners_);

@@ -2,7 +2,7 @@
 
 // The order in which a restart releases the whole game. Whoever is listed registers its own release, in its
 // source file:
-//   static const ReleasedAtRestart atRestart{ReleaseStep::Store, StoreManager::Release};
+//   static const ReleasedAtRestart storeAtRestart{ReleaseStep::Store, StoreManager::Release};
 enum class ReleaseStep {
     LoadedSceneListener = 1,
     PlayerIsland,

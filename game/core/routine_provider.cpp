@@ -2,7 +2,7 @@
 
 #include "game/core/release_order.h"
 
-static const ReleasedAtRestart atRestart{ReleaseStep::Routines, RoutineProvider::DestroySelf};
+static const ReleasedAtRestart routinesAtRestart{ReleaseStep::Routines, RoutineProvider::DestroySelf};
 
 Routine RoutineProvider::StartRoutine(std::string_view routineName, Flow<> routine) {
     StopRoutine(routineName);

@@ -16,10 +16,10 @@
 #include "game/net/request.h"
 #include "game/social/facebook_manager.h"
 
-static const AtLogin atLogin{LoginStep::Badges, [](const S2CLogin& reply) {
-                                 AvatarAndNameHelper::Instance().setBadgeList(reply.badgeList);
-                             }};
-static const ReleasedAtRestart atRestart{ReleaseStep::Avatars, AvatarAndNameHelper::Release};
+static const AtLogin badgesAtLogin{LoginStep::Badges, [](const S2CLogin& reply) {
+                                       AvatarAndNameHelper::Instance().setBadgeList(reply.badgeList);
+                                   }};
+static const ReleasedAtRestart avatarsAtRestart{ReleaseStep::Avatars, AvatarAndNameHelper::Release};
 
 namespace {
 

@@ -5,9 +5,9 @@
 #include "game/core/release_order.h"
 #include "game/net/messages/login.h"
 
-static const AtLogin atLogin{LoginStep::Config,
-                             [](const S2CLogin& reply) { ConfigManager::Instance().initConfig(reply); }};
-static const ReleasedAtRestart atRestart{ReleaseStep::Config, ConfigManager::Release};
+static const AtLogin configAtLogin{
+    LoginStep::Config, [](const S2CLogin& reply) { ConfigManager::Instance().initConfig(reply); }};
+static const ReleasedAtRestart configAtRestart{ReleaseStep::Config, ConfigManager::Release};
 
 const Json& ConfigManager::LoadConfigByName(std::string_view name) {
     if (const auto known = configMap.find(name); known != configMap.end()) return known->second;

@@ -10,12 +10,12 @@
 #include "game/data/table_manager.h"
 #include "game/net/messages/login.h"
 
-static const AtLogin atLogin{LoginStep::Bets, [](const S2CLogin& reply) {
-                                 using Tables = KProfileManager::BetTables;
-                                 KProfileManager::Instance().setBetSection(
-                                     reply.spin_section, reply.bet_section, reply.bet_craze_section,
-                                     reply.reconnect ? Tables::Reconnect : Tables::Login);
-                             }};
+static const AtLogin betsAtLogin{LoginStep::Bets, [](const S2CLogin& reply) {
+                                     using Tables = KProfileManager::BetTables;
+                                     KProfileManager::Instance().setBetSection(
+                                         reply.spin_section, reply.bet_section, reply.bet_craze_section,
+                                         reply.reconnect ? Tables::Reconnect : Tables::Login);
+                                 }};
 
 namespace {
 void trigger(std::string_view event) { EventManager::Instance().TriggerEvent(event); }

@@ -15,12 +15,12 @@
 #include "game/core/saturate.h"
 #include "game/net/messages/login.h"
 
-static const AtLogin atLogin{LoginStep::Profile, [](const S2CLogin& reply) {
-                                 KProfileManager::Instance().SetProfile(reply.profile,
-                                                                        reply.recoverSpinThreshold,
-                                                                        reply.currentSeasonalCardData);
-                             }};
-static const ReleasedAtRestart atRestart{ReleaseStep::Profile, KProfileManager::Release};
+static const AtLogin profileAtLogin{LoginStep::Profile, [](const S2CLogin& reply) {
+                                        KProfileManager::Instance().SetProfile(reply.profile,
+                                                                               reply.recoverSpinThreshold,
+                                                                               reply.currentSeasonalCardData);
+                                    }};
+static const ReleasedAtRestart profileAtRestart{ReleaseStep::Profile, KProfileManager::Release};
 
 namespace {
 

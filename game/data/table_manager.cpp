@@ -14,7 +14,7 @@ static const AtLogin islands{LoginStep::IslandTables, [](const S2CLogin& reply) 
 static const AtLogin petLevels{LoginStep::PetLevels, [](const S2CLogin& reply) {
                                    TableManager::loadServerPetData(reply.petLevelConfigMap);
                                }};
-static const ReleasedAtRestart atRestart{ReleaseStep::Tables, TableManager::Release};
+static const ReleasedAtRestart tablesAtRestart{ReleaseStep::Tables, TableManager::Release};
 
 namespace {
 

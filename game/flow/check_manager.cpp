@@ -2,6 +2,6 @@
 
 #include "game/core/release_order.h"
 
-static const ReleasedAtRestart atRestart{ReleaseStep::Checks, CheckManager::Release};
+static const ReleasedAtRestart checksAtRestart{ReleaseStep::Checks, CheckManager::Release};
 
 void CheckManager::showReturnMainScenePop(SceneType prevSceneType) { returnChecks(prevSceneType); }

@@ -3,7 +3,7 @@
 #include "game/app/game_manager.h"
 #include "game/core/release_order.h"
 
-static const ReleasedAtRestart atRestart{ReleaseStep::DailyWheel, DailyWheelManager::Release};
+static const ReleasedAtRestart dailyWheelAtRestart{ReleaseStep::DailyWheel, DailyWheelManager::Release};
 
 void DailyWheelManager::switchDailyWheel() {
     if (isOpen) GameManager::Instance().SwitchToDailyWheel();

@@ -7,7 +7,7 @@
 #include "game/island/island_controller.h"
 #include "game/island/player_island_loader.h"
 
-static const ReleasedAtRestart atRestart{
+static const ReleasedAtRestart playerIslandAtRestart{
     ReleaseStep::PlayerIsland, [] {
         if (const auto island = GameManager::Instance().playerIslandManager) island->Release();
     }};

@@ -14,6 +14,7 @@
 #include "game/core/event_params.h"
 #include "game/core/login_order.h"
 #include "game/core/release_order.h"
+#include "game/core/server_clock.h"
 #include "game/data/local_storage.h"
 #include "game/data/profile_manager.h"
 #include "game/net/messages/items.h"
@@ -25,9 +26,7 @@
 
 namespace {
 
-const ReleasedAtRestart atRestart{ReleaseStep::Login, LoginManager::Release};
-
-std::int64_t runTimeMs() { return static_cast<std::int64_t>(Clock::realTime() * 1000); }
+const ReleasedAtRestart loginAtRestart{ReleaseStep::Login, LoginManager::Release};
 
 std::string storedAppleId() { return LocalStorage::GetString("appleId", "", false); }
 
@@ -247,11 +246,6 @@ void LoginManager::onDownloadError(const downloadError& error) {
     else if (error.resume) _waitingForDownload.take();
 }
 
-std::int64_t LoginManager::getServerTime() const {
-    return _serverTimeAtLogin + runTimeMs() - _realtimeSinceStartupAtLogin;
-}
+std::int64_t LoginManager::getServerTime() const { return ServerClock::now(); }
 
-void LoginManager::updateServerTime(std::int64_t serverTime) {
-    _serverTimeAtLogin = serverTime;
-    _realtimeSinceStartupAtLogin = runTimeMs();
-}
+void LoginManager::updateServerTime(std::int64_t serverTime) { ServerClock::set(serverTime); }

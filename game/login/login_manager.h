@@ -13,7 +13,7 @@
 struct S2CLogin;
 struct downloadError;
 
-// Logs the player in, again when the connection drops, and keeps the server's clock.
+// Logs the player in, and again when the connection drops.
 class LoginManager : public Singleton<LoginManager> {
 public:
     static constexpr double LoginTimeoutDuration = 10;  // seconds for one attempt
@@ -58,8 +58,6 @@ private:
     bool _connectedToConnectorServer = false;
     bool _hasLoginOnce = false;
     bool _restartingApp = false;
-    std::int64_t _serverTimeAtLogin = 0;
-    std::int64_t _realtimeSinceStartupAtLogin = 0;
 
     bool _relogingin = false;
     Timer _reloginTimer;

@@ -19,7 +19,7 @@
 
 namespace {
 
-const ReleasedAtRestart atRestart{ReleaseStep::Net, NetManager::DestroySelf};
+const ReleasedAtRestart netAtRestart{ReleaseStep::Net, NetManager::DestroySelf};
 
 // What would let its reader log in as the player stays out of logs and reports.
 Json withoutSecrets(Json json) {

@@ -12,4 +12,4 @@ void ProtocolSequencer::Reset() {
     numbers[Token] = token;
 }
 
-static const ReleasedAtRestart atRestart{ReleaseStep::Sequencer, ProtocolSequencer::Reset};
+static const ReleasedAtRestart sequencerAtRestart{ReleaseStep::Sequencer, ProtocolSequencer::Reset};

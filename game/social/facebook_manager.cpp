@@ -8,7 +8,7 @@
 #include "game/data/local_storage.h"
 #include "game/data/profile_manager.h"
 
-static const ReleasedAtRestart atRestart{ReleaseStep::Facebook, FacebookManager::Release};
+static const ReleasedAtRestart facebookAtRestart{ReleaseStep::Facebook, FacebookManager::Release};
 
 // An account belongs to the phone, not to one player.
 static std::string stored(std::string_view key) { return LocalStorage::GetString(key, "", false); }

@@ -3,7 +3,7 @@
 #include "engine/base/log.h"
 #include "game/core/release_order.h"
 
-static const ReleasedAtRestart atRestart{ReleaseStep::Ads, AdManager::Release};
+static const ReleasedAtRestart adsAtRestart{ReleaseStep::Ads, AdManager::Release};
 
 void AdManager::checkShowInterstitial(std::function<void()>, std::string_view placement) {
     logInfo("[AdManager] no interstitial for \"{}\": there is no ad slot", placement);

@@ -2,7 +2,7 @@
 
 #include "game/core/release_order.h"
 
-static const ReleasedAtRestart atRestart{ReleaseStep::Store, StoreManager::Release};
+static const ReleasedAtRestart storeAtRestart{ReleaseStep::Store, StoreManager::Release};
 
 void StoreManager::popLogicScene() {
     if (orderSceneStack.size() > 1) orderSceneStack.pop_back();

@@ -19,10 +19,10 @@
 REGISTER_COMPONENT(UIManager);
 
 // The tutorial goes with its views: a step that was showing must not block the next run.
-static const ReleasedAtRestart atRestart{ReleaseStep::Ui, [] {
-                                             UIGuider::Release();
-                                             UIManager::DestroySelf();
-                                         }};
+static const ReleasedAtRestart uiAtRestart{ReleaseStep::Ui, [] {
+                                               UIGuider::Release();
+                                               UIManager::DestroySelf();
+                                           }};
 
 void UIManager::created() {
     SingletonPersistent::created();

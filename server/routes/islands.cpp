@@ -3,10 +3,9 @@
 #include "game/data/records/reward.h"
 #include "server/realm.h"
 #include "server/route.h"
+#include "server/routes/targets.h"
 
 namespace {
-
-constexpr int damaged = 10;
 
 bool isFinished(const Player& player, const TableIsland& island) {
     return std::ranges::all_of(player.island->buildings,
@@ -77,6 +76,6 @@ Json buildOrFix(Request& request) {
     return reply;
 }
 
-const Route routes[] = {{"logic.islandHandler.buildOrFix", "S2CBuildOrFix", buildOrFix}};
+const Route islandRoutes[] = {{"logic.islandHandler.buildOrFix", "S2CBuildOrFix", buildOrFix}};
 
 }  // namespace

@@ -68,7 +68,7 @@ Json setAvatarName(Request& request) {
     return {{"name", player.name}, {"avatarId", player.avatarId}};
 }
 
-const Route routes[] = {
+const Route loginRoutes[] = {
     {"connector.entryHandler.login", "S2CLogin", login},
     {"logic.logicHandler.setGuideFinish", "", setGuideFinish},
     {"logic.socialHandler.setAvatarName", "S2CSetAvatarName", setAvatarName},

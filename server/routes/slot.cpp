@@ -116,7 +116,7 @@ Json refreshSpins(Request& request) {
             {"recoverSpinCount", refilled}};
 }
 
-const Route routes[] = {
+const Route slotRoutes[] = {
     {"logic.slotsHandler.spin", "S2CSpin", spin},
     {"logic.slotsHandler.refreshSpins", "S2CRefreshSpins", refreshSpins},
 };

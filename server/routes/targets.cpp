@@ -24,8 +24,6 @@ Json nextRaidTarget(Player& player, Realm& realm) {
 
 namespace {
 
-constexpr int damaged = 10;  // added to a building's level
-
 // A hit takes a building its look, and a damaged one a level.
 int afterHit(int building) { return building > damaged ? building - 1 : building + damaged; }
 bool canBeHit(int building) { return building % damaged > 0 && building != damaged + 1; }
@@ -88,7 +86,7 @@ Json visitPlayerIsland(Request& request) {
     return target ? Json{{"visitTarget", targetInfo(*target)}} : failure(1);
 }
 
-const Route routes[] = {
+const Route targetRoutes[] = {
     {"logic.islandHandler.attack", "S2CAttack", attack},
     {"logic.islandHandler.raid", "S2CRaid", raid},
     {"logic.islandHandler.randomAttackTargetInfo", "S2CRandomAttackTargetInfo", randomAttackTargetInfo},

@@ -2,6 +2,8 @@
 
 #include "server/realm.h"
 
+constexpr int damaged = 10;  // added to a building's level
+
 // Another player's island, as the client gets it to attack, raid or visit.
 Json targetInfo(const Player& player, std::int64_t raidCoins = 0);
 

@@ -27,7 +27,7 @@ Json closedActivities(Request& request) {
     return {{"activityData", std::move(records)}};
 }
 
-const Route routes[] = {
+const Route waitingRoutes[] = {
     {"logic.logicHandler.getStore", "S2CGetStore", emptyStore},
     {"logic.logicHandler.getDailyWheelConfig", "S2CGetDailyWheelConfig", unavailable},
     {"logic.logicHandler.getBoxConfig", "S2CGetBoxConfig", unavailable},

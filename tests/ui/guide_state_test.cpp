@@ -7,11 +7,13 @@
 namespace {
 
 using namespace GuideUtil;
-using enum GuideStep;
+
 using testing::ElementsAre;
 
 class GuideStateTest : public NetTest {
 protected:
+    using enum GuideStep;
+
     ~GuideStateTest() override { InitFinishedGuides({}); }
 
     void logInWith(const char* finishedGuides) {

@@ -5,10 +5,10 @@
 
 namespace {
 
-using enum ItemType;
-
 class ItemsTest : public UiTest {
 protected:
+    using enum ItemType;
+
     ~ItemsTest() override { ActivityManager::Release(); }
 
     Ref<Atlas> common = AtlasLoader::Instance().GetAtlas(AtlasLoader::AtlasName::Common);

@@ -10,7 +10,7 @@
 
 namespace {
 
-const ReleasedAtRestart atRestart{ReleaseStep::HotFix, HotFixManager::Release};
+const ReleasedAtRestart hotFixAtRestart{ReleaseStep::HotFix, HotFixManager::Release};
 
 std::string_view claimedMd5(std::string_view script) {
     const auto end = script.find('\n');

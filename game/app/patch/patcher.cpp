@@ -1,6 +1,7 @@
 #include "game/app/patch/patcher.h"
 
 #include <cxxabi.h>
+#include <dlfcn.h>
 #include <elf.h>
 #include <ffi.h>
 #include <link.h>
@@ -195,7 +196,7 @@ std::optional<Signature> parseSignature(std::string_view text, bool withResult) 
     return s;
 }
 
-// ---- Methods: found by their signature among the program's own dynamic symbols
+// ---- Methods: found by their signature among the game's own dynamic symbols
 
 struct SymbolTable {
     const ElfW(Sym) * symbols = nullptr;
@@ -215,34 +216,28 @@ std::size_t countSymbols(const std::uint32_t* gnuHash) {
     return last + 1;
 }
 
-const SymbolTable& programSymbols() {
-    static const SymbolTable table = [] {
-        SymbolTable t;
-        dl_iterate_phdr(
-            [](dl_phdr_info* info, std::size_t, void* out) {
-                auto& t = *static_cast<SymbolTable*>(out);
-                t.base = info->dlpi_addr;
-                for (int i = 0; i < info->dlpi_phnum; ++i) {
-                    if (info->dlpi_phdr[i].p_type != PT_DYNAMIC) continue;
-                    for (auto* d = reinterpret_cast<const ElfW(Dyn)*>(t.base + info->dlpi_phdr[i].p_vaddr);
-                         d->d_tag; ++d) {
-                        if (d->d_tag == DT_SYMTAB)
-                            t.symbols = reinterpret_cast<const ElfW(Sym)*>(d->d_un.d_ptr);
-                        if (d->d_tag == DT_STRTAB) t.names = reinterpret_cast<const char*>(d->d_un.d_ptr);
-                        if (d->d_tag == DT_GNU_HASH)
-                            t.count = countSymbols(reinterpret_cast<const std::uint32_t*>(d->d_un.d_ptr));
-                    }
-                }
-                return 1;  // the first object is the program itself
-            },
-            &t);
-        return t;
-    }();
+SymbolTable symbolsOf(const link_map& object) {
+    SymbolTable table{.base = object.l_addr};
+    for (const ElfW(Dyn)* d = object.l_ld; d->d_tag; ++d) {
+        if (d->d_tag == DT_SYMTAB) table.symbols = reinterpret_cast<const ElfW(Sym)*>(d->d_un.d_ptr);
+        if (d->d_tag == DT_STRTAB) table.names = reinterpret_cast<const char*>(d->d_un.d_ptr);
+        if (d->d_tag == DT_GNU_HASH)
+            table.count = countSymbols(reinterpret_cast<const std::uint32_t*>(d->d_un.d_ptr));
+    }
     return table;
 }
 
-std::byte* findMethod(const Signature& wanted) {
-    const SymbolTable& table = programSymbols();
+// Those of the game's library, in which this code lies, and those of the program.
+std::array<SymbolTable, 2> ownSymbols() {
+    Dl_info info;
+    link_map* game = nullptr;
+    dladdr1(&mainThread, &info, reinterpret_cast<void**>(&game), RTLD_DL_LINKMAP);
+    const link_map* program = game;
+    while (program->l_prev) program = program->l_prev;
+    return {symbolsOf(*game), symbolsOf(*program)};
+}
+
+std::byte* findMethodIn(const SymbolTable& table, const Signature& wanted) {
     const auto colon = wanted.name.rfind(':');
     const std::string lastName = colon == wanted.name.npos ? wanted.name : wanted.name.substr(colon + 1);
     for (std::size_t i = 0; i < table.count; ++i) {
@@ -258,6 +253,13 @@ std::byte* findMethod(const Signature& wanted) {
         if (found && found->matches(wanted))
             return reinterpret_cast<std::byte*>(table.base + symbol.st_value);
     }
+    return nullptr;
+}
+
+std::byte* findMethod(const Signature& wanted) {
+    static const auto tables = ownSymbols();
+    for (const SymbolTable& table : tables)
+        if (std::byte* method = findMethodIn(table, wanted)) return method;
     return nullptr;
 }
 

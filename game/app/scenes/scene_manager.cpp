@@ -11,7 +11,7 @@
 
 namespace {
 
-const ReleasedAtRestart atRestart{ReleaseStep::Scenes, SceneManager::Release};
+const ReleasedAtRestart scenesAtRestart{ReleaseStep::Scenes, SceneManager::Release};
 
 constexpr double curtainCloses = 0.7, curtainOpens = 0.9;  // seconds
 

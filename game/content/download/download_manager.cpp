@@ -18,7 +18,7 @@
 
 namespace {
 
-const ReleasedAtRestart atRestart{ReleaseStep::Downloads, DownloadManager::release};
+const ReleasedAtRestart downloadsAtRestart{ReleaseStep::Downloads, DownloadManager::release};
 
 // A task's name is also that of its folder: empty when it can't be one.
 std::string keyOf(std::string_view taskName) { return ResUtil::ContentPath("", taskName, ""); }

@@ -8,9 +8,10 @@
 #include "game/data/table_manager.h"
 
 namespace {
-const ReleasedAtRestart atRestart{ReleaseStep::IslandPreDownload, IslandPreDownloadManager::Release};
-const AtLogin atLogin{LoginStep::IslandPreDownload,
-                      [](const S2CLogin&) { IslandPreDownloadManager::Instance().Init(); }};
+const ReleasedAtRestart islandPreDownloadAtRestart{ReleaseStep::IslandPreDownload,
+                                                   IslandPreDownloadManager::Release};
+const AtLogin islandPreDownloadAtLogin{LoginStep::IslandPreDownload,
+                                       [](const S2CLogin&) { IslandPreDownloadManager::Instance().Init(); }};
 }  // namespace
 
 void IslandPreDownloadManager::Init() {

@@ -1,6 +1,6 @@
 #include "game/net/messages/equipment.h"
 
-#include "game/login/login_manager.h"
+#include "game/core/server_clock.h"
 
 void C2SEquipMerge::keys(Keys& key) {
     key("itemId", itemId)("count", count)("seq", seq)("equipList", equipList, When::Given);
@@ -30,7 +30,7 @@ void S2CEquipMergeConfirm::keys(Keys& key) {
 // The board took an upgrade for done too early: the clock is set right before anybody hears of it.
 void S2CEquipMergeConfirm::Parse(Source body) {
     Reply::Parse(body);
-    if (serverTime != 0) LoginManager::Instance().updateServerTime(serverTime);
+    if (serverTime != 0) ServerClock::set(serverTime);
 }
 
 void C2SUseEquip::keys(Keys& key) { key("itemId", itemId)("equipType", equipType)("index", index); }

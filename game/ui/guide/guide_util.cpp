@@ -13,7 +13,7 @@
 
 namespace {
 
-const AtLogin atLogin{
+const AtLogin finishedGuidesAtLogin{
     LoginStep::FinishedGuides, [](const S2CLogin& reply) {
         GuideUtil::InitFinishedGuides({reply.finishedGuides.begin(), reply.finishedGuides.end()});
     }};
