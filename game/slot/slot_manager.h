@@ -3,7 +3,10 @@
 #include <string>
 
 #include "engine/widgets/widgets.h"
+#include "game/slot/reels/spin_button.h"
+#include "game/slot/spin_layer.h"
 
+class KSlotActivityController;
 class PlayerIslandLoader;
 
 // The slot half of the player's scene: the machine of their island, its button and the count of their spins.
@@ -16,7 +19,17 @@ public:
     void Hide();
     bool canLeaveSlotUI(bool /*stopAuto*/) const { return true; }  // the reels stand still
 
-    Field<Object> spinBtn{this, "spinBtn"};
+    void setClickEnabled(bool enabled);
+
+    void showCoinKing();
+    void CheckWeakGuideSpin();
+    void CheckGuideBet();
+    void shieldToSpinAnim(int spins);     // shows them; the profile has them already
+    void addSpinTextMoveTips(int spins);  // "+10" over the counter
+    KSlotActivityController* ActivityController() const { return nullptr; }
+
+    Field<SpinButton> spinBtn{this, "spinBtn"};
+    Field<KSkerrinSpinLayer> spinController{this, "spinController"};
 
 private:
     void Refresh();

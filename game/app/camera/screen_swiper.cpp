@@ -24,7 +24,7 @@ Ref<SlotManager> slot() {
 bool IsPointerOverSpinButton() {
     const Camera* camera = Camera::main();
     if (!camera || !slot()) return false;
-    const Object& button = *slot()->spinBtn;
+    const Object& button = slot()->spinBtn->object();
     return button.rect().contains(button.toLocal(camera->toWorld(Input::pointer())));
 }
 
