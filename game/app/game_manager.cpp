@@ -164,8 +164,9 @@ void GameManager::SwitchToSlot() {
     else if (SceneManager::Instance().CurrSceneType() == SceneType::DailyWheel) SwitchToPlayer();
 }
 
-void GameManager::SwitchToAttack(Shared<TargetInfo> targetInfo) {
-    SceneManager::Instance().SwitchTo(SceneType::Attack, {.target = std::move(targetInfo)});
+void GameManager::SwitchToAttack(Shared<TargetInfo> targetInfo, std::function<void()> onFailed) {
+    SceneManager::Instance().SwitchTo(SceneType::Attack,
+                                      {.target = std::move(targetInfo), .onFailed = std::move(onFailed)});
 }
 
 void GameManager::SwitchToVisit(Shared<TargetInfo> targetInfo, Ref<UIPopupBase> fromPopup) {
@@ -173,9 +174,11 @@ void GameManager::SwitchToVisit(Shared<TargetInfo> targetInfo, Ref<UIPopupBase> 
                                       {.target = std::move(targetInfo), .fromPopup = fromPopup});
 }
 
-void GameManager::SwitchToRaid() {
-    SceneManager::Instance().SwitchTo(SceneType::Raid, {.target = RaidTarget});
+void GameManager::SwitchToRaid(std::function<void()> onFailed) {
+    SceneManager::Instance().SwitchTo(SceneType::Raid,
+                                      {.target = RaidTarget, .onFailed = std::move(onFailed)});
 }
+
 void GameManager::SwitchToDailyWheel() { SceneManager::Instance().SwitchTo(SceneType::DailyWheel); }
 void GameManager::SwitchToPet() { SceneManager::Instance().SwitchTo(SceneType::Pet); }
 void GameManager::SwitchToVoyage() { SceneManager::Instance().SwitchTo(SceneType::Voyage); }

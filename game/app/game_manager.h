@@ -32,8 +32,8 @@ public:
     void SwitchToIsland(
         bool showShop = false);  // these two only from the player's own scene and the daily wheel
     void SwitchToSlot();
-    void SwitchToAttack(std::shared_ptr<TargetInfo> targetInfo);
-    void SwitchToRaid();
+    void SwitchToAttack(std::shared_ptr<TargetInfo> targetInfo, std::function<void()> onFailed = {});
+    void SwitchToRaid(std::function<void()> onFailed = {});
     void SwitchToVisit(std::shared_ptr<TargetInfo> targetInfo, Ref<UIPopupBase> fromPopup = {});
     void SwitchToDailyWheel();
     void SwitchToPet();

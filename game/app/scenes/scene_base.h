@@ -35,6 +35,7 @@ struct SceneArgs {
     bool showShop = false;
     std::shared_ptr<TargetInfo> target;  // attack, raid and visit
     Ref<UIPopupBase> fromPopup;          // visit
+    std::function<void()> onFailed;      // the scene will not be entered, whatever the reason
 };
 
 // One mode of the game. The scene manager calls these in the order in which they stand.

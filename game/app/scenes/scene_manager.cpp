@@ -15,15 +15,15 @@ const ReleasedAtRestart scenesAtRestart{ReleaseStep::Scenes, SceneManager::Relea
 
 constexpr double curtainCloses = 0.7, curtainOpens = 0.9;  // seconds
 
-void refuse(std::string_view line, std::string_view errorType, std::string_view message) {
-    logError("{}", line);
-    LogManager::Instance().logError(errorType, message);
-}
-
 }  // namespace
 
 void SceneManager::SwitchTo(SceneType sceneType, SceneArgs args) {
     const std::string_view name = sceneTypeName(sceneType);
+    const auto refuse = [&](std::string_view line, std::string_view errorType, std::string_view message) {
+        logError("{}", line);
+        LogManager::Instance().logError(errorType, message);
+        if (args.onFailed) args.onFailed();
+    };
     if (sceneType == SceneType::None)
         return refuse("switch to none", "SwitchSceneError_none", "switch to none");
     if (_loadingInfo.AnimFlag && _loadingInfo.NextScene->Type == sceneType)
@@ -36,8 +36,9 @@ void SceneManager::SwitchTo(SceneType sceneType, SceneArgs args) {
                       fmt::format("sceneType : {}", name));
 
     _switch.stop();
+    if (scene == _loadingInfo.NextScene && !args.onFailed) args.onFailed = _loadingInfo.OnFailed;
     DropPendingSwitch(scene);
-    _loadingInfo.NextScene = scene;
+    _loadingInfo = {.NextScene = scene, .OnFailed = args.onFailed};
     // A switch without a curtain ends inside this call, and its scene may have asked for the next one by
     // then.
     if (const Routine routine = run(*this, Switch(std::move(args))); routine.isRunning()) _switch = routine;
@@ -56,8 +57,10 @@ SceneManager::Scene SceneManager::GetOrCreateScene(SceneType sceneType) {
 }
 
 void SceneManager::DropPendingSwitch(const Scene& keep) {
-    const Scene pending = std::exchange(_loadingInfo, {}).NextScene;
-    if (pending && pending != keep && !pending->outlivesLeaving()) pending->Release();
+    const LoadingInfo pending = std::exchange(_loadingInfo, {});
+    if (!pending.NextScene || pending.NextScene == keep) return;
+    if (!pending.NextScene->outlivesLeaving()) pending.NextScene->Release();
+    if (pending.OnFailed) pending.OnFailed();
 }
 
 // Each switch waits for answers of its own, so that a late one of a replaced switch moves nothing.
@@ -145,6 +148,7 @@ std::string_view SceneManager::getShowSceneName() const {
 void SceneManager::Release() {
     if (!InstanceExists()) return;
     SceneManager& manager = Instance();
+    manager._loadingInfo.OnFailed = {};  // nobody waits any more
     manager.DropPendingSwitch();
     if (manager._currScene) manager._currScene->Release();
     Singleton::Release();

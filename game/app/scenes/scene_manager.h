@@ -43,6 +43,7 @@ private:
     struct LoadingInfo {
         Scene NextScene;
         bool AnimFlag = false;  // its curtain is closing
+        std::function<void()> OnFailed;
     } _loadingInfo;
     Routine _switch;
     Ref<Skeleton> _switchSceneAnim;
