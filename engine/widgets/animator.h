@@ -93,13 +93,21 @@ class Particles : public Graphic {
 public:
     Setting<Ref<Sprite>> sprite{this, "sprite"};
     Setting<bool> loop{this, "loop"};
-    Setting<int> count{this, "count", 12};          // at once; in a loop, in the time that one lives
+    Setting<int> count{this, "count", 12};          // of a burst; in a loop, in the time that one lives
+    Setting<float> duration{this, "duration"};      // seconds over which a burst comes; 0: at once
+    Setting<Vec2> source{this, "source"};           // size of the rectangle in which they begin
     Setting<float> lifeMin{this, "lifeMin", 0.6f};  // seconds
     Setting<float> lifeMax{this, "lifeMax", 1.0f};
     Setting<float> speed{this, "speed", 300.0f};       // units a second
-    Setting<float> spread{this, "spread", 360.0f};     // degrees, around straight up
+    Setting<float> slowest{this, "slowest", 0.5f};     // share of that; 1: all are equally fast
+    Setting<float> direction{this, "direction"};       // degrees, clockwise from straight up
+    Setting<float> spread{this, "spread", 360.0f};     // degrees, around that
+    Setting<float> sway{this, "sway"};                 // how far one may swing out of its way, and back
     Setting<float> gravity{this, "gravity"};           // units a second, each second
     Setting<Vec2> sizes{this, "sizes", Vec2(24, 40)};  // smallest and largest
+    Setting<float> endSize{this, "endSize", 1.0f};     // share of its size that is left at its end
+    Setting<float> fade{this, "fade", 1 / 3.0f};       // the last share of its life, in which it fades
+    Setting<float> flips{this, "flips"};               // turns a second about its own axis, like a coin
     Setting<bool> playAtStart{this, "playAtStart", true};
     Signal<> onStop;  // when the last one is gone
 
@@ -113,12 +121,15 @@ public:
 
 private:
     struct Bit {
-        Vec2 at{0}, speed{0};
-        float size, life, age = 0, turn, spin;
+        Vec2 at{0}, speed{0}, sway{0};
+        float size, life, age = 0, turn, spin, flip;
     };
-    void emit();
+    Bit& emit();
+    void emitOwed(float seconds);
+    void advance(Bit& bit, float seconds) const;
 
     std::vector<Bit> bits_;
     bool playing_ = false, emitting_ = false;
-    float owed_ = 0;  // bits that the time has brought, in a loop
+    float owed_ = 0;  // bits that the time has brought
+    int emitted_ = 0;
 };

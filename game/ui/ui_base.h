@@ -7,6 +7,10 @@
 #include "engine/world/component.h"
 #include "engine/world/fields.h"
 
+class EffectCoinSpinGemController;
+class EffectPetItemController;
+struct ItemFlyEventParam;
+
 // The roots below the canvas on which screens lie, the lowest first. The touch lock and the waiting spinner
 // lie between Guide and HighestPopup, so that a notice can always be answered.
 enum class UILayer { Scene, Panel, Mask, Popup, Tips, Guide, HighestPopup, NetHighestPopup, Debug, Canvas };
@@ -43,6 +47,13 @@ public:
     virtual void Close();
     virtual void DestroySelf();
 
+    // A screen that covers the top bar lets rewards fly into counters of its own, which slide in for them: it
+    // creates the two panels, sets them as the targets, and removes them when it goes.
+    void createCustomCoinSpinGemNode(bool showCoin);
+    void createPetItemNode();
+    virtual void setCustomEffectNode();
+    void removeCustomEffectNode();
+
 protected:
     // Starts that clip of the template's animator. False when it would never end, so that nobody waits for
     // its call: there is no animator or no such clip, or the screen is hidden.
@@ -51,7 +62,11 @@ protected:
 
 private:
     friend class UIManager;
+    void onRewardEffectShow(const ItemFlyEventParam& flight);
+
     std::string bundle_;  // of its view template, released with it
+    Ref<EffectCoinSpinGemController> coinPanel_;
+    Ref<EffectPetItemController> petPanel_;
 };
 
 // Kinds of screens that differ in their place only.

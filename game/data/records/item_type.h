@@ -70,6 +70,23 @@ enum class Credit {
     Announce,   // its event hears of it
 };
 
+// How a reward is shown before it is credited.
+enum class RewardEffect {
+    None,    // it is passed over: neither shown nor credited
+    Unseen,  // credited at once
+    Burst,
+    Stars,
+    Egg,
+    Trail,  // of the tokens of an event
+    Box,
+    Card,
+    DynamicCard,
+    WildCard,
+    CardChest,
+    SeasonPack,
+    EquipChest,
+};
+
 // All that the game knows about one kind of item.
 struct ItemKind {
     ItemType type;
@@ -80,6 +97,7 @@ struct ItemKind {
     std::string_view sprite;  // in the common atlas, "{}" being the item's id; may be empty
     Color color;              // of its count
     Credit credit;
+    RewardEffect effect = RewardEffect::None;
 };
 
 // An unknown kind has no name, and is shown by its number.

@@ -8,6 +8,7 @@ class MergeManager : public Singleton<MergeManager> {
 public:
     // Pieces won in play, which come onto the board when it is next seen
     void addInGameObtain(Shared<EquipInfo> equipInfo) { obtainInGameList.push_back(std::move(equipInfo)); }
+    void handleInGameObtain();  // puts them there now
 
 private:
     List<Shared<EquipInfo>> obtainInGameList;

@@ -1,0 +1,5 @@
+#include "game/pets/merge/merge_manager.h"
+
+#include "game/core/not_built.h"
+
+void MergeManager::handleInGameObtain() { notBuilt(Feature::Merge); }
