@@ -47,6 +47,7 @@ struct CardsBoomIntroduceHelper : ViewHolder {
 
 struct CardSetBoostIntroduceHelper : ViewHolder {
     Field<Text> timeLabel{this, "timeLabel"};
+    OptionalField<Text> valueLabel{this, "valueLabel"};
     Field<Text> tipLabel{this, "tipLabel"};
     Field<Text> buttonLabel{this, "buttonLabel"};
     Event<> clickEvent{this, "onClick"};
@@ -111,11 +112,10 @@ struct IslandRushCellHelper : ViewHolder {
 
 struct IslandRushIntroduceHelper : ViewHolder {
     Field<Text> timeLabel{this, "timeLabel"};
-    Field<Object> rewardNode{this, "rewardNode"};
     Field<Object> cursorNode{this, "cursorNode"};
     Fields<Text> islandLabel{this, "islandLabel"};
     Fields<Object> lockNode{this, "lockNode"};
-    Fields<Object> finishNode{this, "finishNode"};
+    Fields<Object> finishNode{this, "reachedNode"};  // "finishNode" is that of a cell
     Fields<IslandRushCellHelper> cellHelperList{this, "cellHelperList"};
     Field<Image> progressImage{this, "progressImage"};
     Field<Text> textLabel1{this, "textLabel1"};

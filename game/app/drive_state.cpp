@@ -3,6 +3,7 @@
 #include "game/app/scenes/scene_manager.h"
 #include "game/core/not_built.h"
 #include "game/data/profile_manager.h"
+#include "game/flow/popup_order.h"
 #include "game/login/login_manager.h"
 #include "game/ui/ui_manager.h"
 
@@ -21,6 +22,7 @@ void describeGame(Json& state) {
         state["showing"] = SceneManager::Instance().getShowSceneName();
     }
     state["notBuilt"] = placesNotBuilt();
+    state["popupStepsNotBuilt"] = CheckSteps::missing();
     state["loggedIn"] = LoginManager::InstanceExists() && LoginManager::Instance().IsLogin();
     if (KProfileManager::InstanceExists() && KProfileManager::Instance().Profile()) {
         const KProfileManager& player = KProfileManager::Instance();

@@ -1,7 +1,7 @@
 // The slot's bet, and the caps of shields and spins.
 #include <algorithm>
 
-#include "game/activities/bet_blast_activity.h"
+#include "game/activities/boosts/bet_blast_activity.h"
 #include "game/core/event_manager.h"
 #include "game/core/login_order.h"
 #include "game/data/config_manager.h"

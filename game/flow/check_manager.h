@@ -1,21 +1,48 @@
 #pragma once
 
+#include <functional>
 #include <memory>
+#include <string>
 
 #include "engine/base/signal.h"
-#include "game/app/scenes/scene_base.h"
 #include "game/core/singleton.h"
+#include "game/flow/popup_queue.h"
 
 struct Reward;
 
-// Shows the popups that are due at certain moments of the game.
+// Shows the popups that are due at certain moments of the game, a queue for each moment: see popup_order.h.
 class CheckManager : public Singleton<CheckManager> {
 public:
-    Signal<SceneType> returnChecks;  // what features look at when the player is back from that scene
+    using Callback = std::function<void()>;
+    CheckManager();
+
+    void showAfterLoginPop(Callback callback);  // calls back once, when the game is the player's again
+    void showAfterRaidPop();                    // also after an attack; ends with "SlotItemAnimEnd"
+    void showSwitchIslandPopup();
+    void showLackSpinTips(Callback callback);  // not called when the tutorial takes over
+    void showLackCoinTips(std::int64_t price, std::string type, int buildingIndex, int buildingLevel);
+    bool showAfterGuideReward();
     void showReturnMainScenePop(SceneType prevSceneType);
 
-    void setNewIslandReward(std::shared_ptr<Reward> reward) { newIslandReward = std::move(reward); }
+    // The island master's prize waits here for the queue of the new island.
+    void setNewIslandReward(std::shared_ptr<Reward> reward) { _islandMasterReward = std::move(reward); }
+    std::shared_ptr<Reward> takeNewIslandReward() { return std::exchange(_islandMasterReward, nullptr); }
+
+    // Single checks
+    void cacheBindFBReward();  // in place of the login's queue, during the tutorial
+    void checkPetDefenseInSlot(bool checkSlotIdle, Callback callback = {});
+    Signal<> battlePassShowValueChanged;  // a good moment for the pass to show its new points
 
 private:
-    std::shared_ptr<Reward> newIslandReward;  // for the next check
+    void onCheckNextLoginPopup() { loginCheckQueue.skipStep(); }
+    void OnCheckNextTip() { lackSpinTipQueue.skipStep(); }
+
+    PopupQueue loginCheckQueue{CheckSteps::of(LoginCheck{})};
+    PopupQueue afterRaidCheckQueue{CheckSteps::of(AfterRaidCheck{})};
+    PopupQueue newIslandCheckQueue{CheckSteps::of(NewIslandCheck{})};
+    PopupQueue lackSpinTipQueue{CheckSteps::of(LackSpinCheck{})};
+    PopupQueue lackCoinTipQueue{CheckSteps::of(LackCoinCheck{})};
+    PopupQueue afterGuideCheckQueue{CheckSteps::of(AfterGuideCheck{})};
+    PopupQueue returnMainSceneCheckQueue{CheckSteps::of(ReturnCheck{})};
+    std::shared_ptr<Reward> _islandMasterReward;
 };

@@ -3,6 +3,9 @@
 #include <vector>
 
 #include "game/core/singleton.h"
+#include "game/data/records/record.h"
+
+struct Product;
 
 // The store. It knows where in the game the player stands, which every purchase reports.
 class StoreManager : public Singleton<StoreManager> {
@@ -12,6 +15,9 @@ public:
     void pushLogicScene(LogicScene scene) { orderSceneStack.push_back(scene); }
     void popLogicScene();
     LogicScene getLogicScene() const { return orderSceneStack.back(); }
+
+    // Those of the offers that open later
+    void updateActivityProducts(const List<Shared<Product>>& superSale, const List<Shared<Product>>& multiTiers);
 
 private:
     std::vector<LogicScene> orderSceneStack{LogicScene::spin};

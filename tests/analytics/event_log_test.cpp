@@ -81,11 +81,12 @@ TEST_F(EventLog, ASwitchThatIsMissingMayComeLater) {
 TEST_F(EventLog, PurchasesAndAnEmptySlotTellHowFarTheEventsAre) {
     auto add = [](int id, int type, bool open, std::int64_t start) {
         auto data = std::make_shared<ActivityData>();
-        data->isOpen = open, data->startTime = start, data->collectRewardIndex = id + 1,
+        data->isOpen = open, data->collectRewardIndex = id + 1,
         data->collectCount = id + 2;
         data->collectMax = id + 3, data->rewardListIndex = id + 4, data->activityRank = id + 5;
         auto& activity = ActivityManager::Instance().getActivityMap()[id];
-        activity = ActivityManager::createActivity({{"activityId", id}, {"activityType", type}});
+        activity = std::make_shared<ActivityBase>();
+        activity->onInit({{"activityId", id}, {"activityType", type}, {"startTime", start}});
         activity->setActivityData(data);
     };
     add(10, 1, true, 200), add(20, 2, true, 100), add(30, 1, false, 50), add(40, 3, true, 0);

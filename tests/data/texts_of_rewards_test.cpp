@@ -1,6 +1,8 @@
 #include <fmt/format.h>
 
-#include "game/activities/cards_boom_activity.h"
+#include "game/activities/activity_manager.h"
+#include "game/activities/boosts/cards_boom_activity.h"
+#include "game/data/records/activity_type.h"
 #include "game/data/records/activity_data.h"
 #include "game/data/records/reward.h"
 #include "game/data/records/reward_box.h"
@@ -41,7 +43,7 @@ TEST_F(RewardTexts, OfABoxSayWhatItMayHold) {
 
 TEST_F(RewardTexts, OfABoxCountHalfAsManyCardsAgainInACardsBoom) {
     auto boom = std::make_unique<CardsBoomActivity>();
-    boom->onInit({{"activityId", 1}, {"activityType", CardsBoomActivity::activityTypeId}});
+    boom->onInit({{"activityId", 1}, {"activityType", ActivityType::CARDS_BOOM}});
     boom->setActivityData(ActivityData::Parse(Json{{"activityStatus", 1}}));
     ActivityManager::Instance().getActivityMap()[1] = std::move(boom);
     EXPECT_EQ(BoxItem::parse(parseJson(R"({"itemType": 6, "itemRanges": [{"itemRange": [7]}]})"))->itemValue,

@@ -225,8 +225,8 @@ TEST_F(SceneTest, AnEventThatIsNotOpenSendsThePlayerBack) {
 }
 
 TEST_F(SceneTest, AnOpenVoyageIsEnteredAndLeftWithoutTheCurtain) {
-    auto voyage =
-        ActivityManager::createActivity({{"activityId", 1}, {"activityType", ActivityType::VoyageTreasure}});
+    auto voyage = std::make_shared<ActivityBase>();
+    voyage->onInit({{"activityId", 1}, {"activityType", ActivityType::VoyageTreasure}});
     voyage->setActivityData(ActivityData::Parse(Json{{"activityStatus", 1}}));
     ActivityManager::Instance().getActivityMap()[1] = std::move(voyage);
     listenTo({EventKeys::StartSwitchIsland, EventKeys::OnExitVoyageScene});

@@ -4,7 +4,7 @@
 
 #include <algorithm>
 
-#include "game/activities/cards_boom_activity.h"
+#include "game/activities/boosts/cards_boom_activity.h"
 #include "game/core/saturate.h"
 #include "game/core/util.h"
 #include "game/ui/locale/locale_manager.h"

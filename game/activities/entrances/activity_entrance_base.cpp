@@ -1,0 +1,48 @@
+#include "game/activities/entrances/activity_entrance_base.h"
+
+#include <algorithm>
+
+#include "game/activities/activity_manager.h"
+#include "game/activities/countdown.h"
+#include "game/app/game_manager.h"
+#include "game/core/event_manager.h"
+#include "game/data/records/activity_type.h"
+#include "game/island/player_island_manager.h"
+#include "game/slot/slot_manager.h"
+
+void ActivityEntranceBase::setActivity(int id) {
+    activityId = id;
+    timer.cancel();
+    if (activity()) timer = everySecond(*this, [this] { refreshTime(); });
+    else object().setActive(false);
+}
+
+bool ActivityEntranceBase::canOpenActivity() {
+    const GameManager& game = GameManager::Instance();
+    if (game.slotManager && !game.slotManager->canLeaveSlotUI(true)) return false;
+    return !game.playerIslandManager || !game.playerIslandManager->IsBuildIng();
+}
+
+ActivityBase* ActivityEntranceBase::activity() const {
+    return ActivityManager::Instance().getActivity(activityId);
+}
+
+void ActivityEntranceBase::SetIsIconShow(bool show) {
+    if (std::exchange(isIconShow, show) == show) return;
+    EventManager::Instance().TriggerEvent(EventKeys::UpdateActivityIconPos);
+    if (!show) ActivityManager::Instance().requestFutureActivity();
+}
+
+void ActivityEntranceBase::showIcon(bool show) {
+    if (object().isActive() == show) return;
+    object().setActive(show);
+    EventManager::Instance().TriggerEvent(EventKeys::UpdateActivityIconPos);
+}
+
+void sortEntrances(std::vector<int>& activityIds) {
+    const ActivityManager& events = ActivityManager::Instance();
+    std::erase_if(activityIds, [&](int id) { return !events.getActivity(id); });
+    std::ranges::stable_sort(activityIds, std::greater(), [&](int id) {
+        return ActivityType::getPriority(events.getActivity(id)->getActivityType());
+    });
+}

@@ -1,0 +1,63 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/motion/flow.h"
+#include "game/activities/activity_screens.h"
+#include "game/activities/entrances/activity_entrance_base.h"
+
+struct ActivityEntranceHelper;
+struct ActivityIdParam;
+struct ActivityParam;
+struct S2CQueryActivityInfo;
+struct itemToActivityChangedParam;
+
+// The icon that most events have: their picture, the time left and a red dot. It asks the server when the time
+// is up. An event that needs more derives from it, and says so in its `createEntrance`:
+//   return ActivityEntranceController::create<EggRaidsEntranceController>(*this, fromLogin);
+class ActivityEntranceController : public ActivityEntranceBase {
+public:
+    template <class Entrance = ActivityEntranceController>
+    static Ref<Entrance> create(const ActivityBase& activity, bool fromLogin) {
+        const Ref<Entrance> icon = openActivityScreen<Entrance>(activity.getEntrancePrefabPath());
+        if (!icon) return nullptr;
+        icon->setActivity(activity.getActivityId());
+        if (activity.isItemToActivity() && !fromLogin) icon->enterAnim();
+        return icon;
+    }
+
+    void setActivity(int id) override;
+    void enterAnim();
+    bool getRedDotFlag() const override { return redDotFlag; }
+
+protected:
+    void refreshTime() override;
+    virtual void onClick();
+    void refreshRedDot(bool flag);
+
+    // The end of the event
+    void queryAcitivityInfo();
+    virtual void onQueryActivityInfo(const S2CQueryActivityInfo& reply);  // also one with an error
+    void sendActivityEnd() const;
+
+    // What the event has collected: activity_entrance_flight.cpp
+    void listenToChangedValue();       // from now on this icon shows it, with `showActivityAnim`
+    virtual Flow<> showActivityAnim();  // the value is cleared afterwards
+    // A trail of the event's icons from the slot to this one, led by "+N". Touches are locked meanwhile.
+    Flow<> flyIcons(int changed, Ref<Sprite> picture = nullptr);
+
+private:
+    void refreshCurrentActivityType();
+    void announceItemChange() const;
+    void onItemToActivityChanged(const itemToActivityChangedParam& param);
+    void checkRedDot(const ActivityIdParam& param);
+    void onActivityValueChanged(const ActivityParam& param);
+    Flow<> showChangedValue(std::function<void()> onAnimFinish);
+    bool isChosen() const;
+
+    Ref<ActivityEntranceHelper> view;
+    bool redDotFlag = false;
+    bool netFlag = false;
+    bool activityIsNull = false;  // the server has been asked since the event is gone
+};
