@@ -97,7 +97,9 @@ List<Str> ActivityBase::getItemToActivityPaths() const {
 }
 
 bool ActivityBase::isResExist() const {
-    const auto exists = [](const std::string& path) { return ResManager::Instance().IsDownloadResExist(path); };
+    const auto exists = [](const std::string& path) {
+        return ResManager::Instance().IsDownloadResExist(path);
+    };
     return exists(getResPath()) && std::ranges::all_of(getBoxItemPaths(), exists) &&
            std::ranges::all_of(getItemToActivityPaths(), exists);
 }

@@ -20,7 +20,8 @@ Flow<> showEach(std::vector<ActivityBase*> (ActivityManager::*list)() const,
     std::set<int> passedOver;
     while (true) {
         auto due = (ActivityManager::Instance().*list)();
-        std::erase_if(due, [&](const ActivityBase* one) { return passedOver.contains(one->getActivityId()); });
+        std::erase_if(due,
+                      [&](const ActivityBase* one) { return passedOver.contains(one->getActivityId()); });
         if (due.empty()) co_return;
 
         const ActivityRef<> event = *due.front();
@@ -62,4 +63,6 @@ const PopupCheck valuesOnNewIsland{NewIslandCheck::ActivityValueChanged, checkAc
 
 }  // namespace
 
-Flow<> showChangedValues() { return showEach(&ActivityManager::getValueChangedActivityList, showChangedValue); }
+Flow<> showChangedValues() {
+    return showEach(&ActivityManager::getValueChangedActivityList, showChangedValue);
+}

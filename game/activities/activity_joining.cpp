@@ -1,11 +1,13 @@
 #include "engine/base/random.h"
 #include "game/activities/activity_manager.h"
+#include "game/app/game_manager.h"
 #include "game/core/event_manager.h"
 #include "game/core/server_clock.h"
 #include "game/data/profile_manager.h"
 #include "game/data/records/activity_type.h"
 #include "game/net/messages/activity.h"
 #include "game/net/request.h"
+#include "game/slot/slot_manager.h"
 #include "game/store/store_manager.h"
 
 static void announceJoined(const ActivityList& records) {
@@ -61,7 +63,8 @@ Flow<> ActivityManager::join(std::vector<int> activityIds, Items activityItemLis
 void ActivityManager::onJoinActivity(const S2CJoinActivity& reply) {
     for (const Json& entry : reply.activityConfig) {
         storeEntry(entry);
-        if (ActivityBase* activity = getActivity(as<int>(member(entry, "activityId")))) activity->onInit(entry);
+        if (ActivityBase* activity = getActivity(as<int>(member(entry, "activityId"))))
+            activity->onInit(entry);
     }
     for (const Shared<ActivityData>& record : reply.activityData) {
         updateOneActivity(record, false);
@@ -69,7 +72,9 @@ void ActivityManager::onJoinActivity(const S2CJoinActivity& reply) {
         if (!activity) continue;
         activity->setActivityData(record);
         activity->onJoinActivity();
-        if (activity->useActivityReel()) onActivitySymbolsChanged();
+        const Ref<SlotManager>& slot = GameManager::Instance().slotManager;
+        if (activity->useActivityReel() && slot && slot->spinController)
+            slot->spinController->resetActivitySymbolObjPool();
     }
     announceJoined(reply.activityData);
 }

@@ -19,7 +19,8 @@ namespace {
 
 const AtLogin activitiesAtLogin{LoginStep::Activities, [](const S2CLogin& reply) {
                                     ActivityManager::Instance().init(reply.activityList, reply.activityConfig,
-                                                                     reply.activityItems, reply.reconnect != 0);
+                                                                     reply.activityItems,
+                                                                     reply.reconnect != 0);
                                 }};
 const ReleasedAtRestart activitiesAtRestart{ReleaseStep::Activities, ActivityManager::Release};
 
@@ -162,8 +163,8 @@ std::vector<ActivityBase*> ActivityManager::getValueChangedActivityList() const 
 }
 
 std::vector<ActivityBase*> ActivityManager::getRewardActivityList() const {
-    return byTypeAndNewestFirst(
-        activitiesWhere(activityMap, [](const ActivityBase& activity) { return activity.hasSectionReward(); }));
+    return byTypeAndNewestFirst(activitiesWhere(
+        activityMap, [](const ActivityBase& activity) { return activity.hasSectionReward(); }));
 }
 
 bool ActivityManager::isExclusiveActivity(int activityType) {
@@ -174,8 +175,9 @@ bool ActivityManager::isExclusiveActivity(int activityType) {
 // Their pictures
 
 ActivityBase* ActivityManager::getReelActivity() const {
-    return firstActivityWhere(
-        activityMap, [](const ActivityBase& activity) { return activity.useActivityReel() && activity.isOpen(); });
+    return firstActivityWhere(activityMap, [](const ActivityBase& activity) {
+        return activity.useActivityReel() && activity.isOpen();
+    });
 }
 
 bool ActivityManager::useActivityReel() const { return getReelActivity() != nullptr; }
@@ -208,7 +210,8 @@ void ActivityManager::updateOneActivity(const Shared<ActivityData>& record, bool
         if (needUpdateActivity) told = getActivity(record->activityId);
         if (told) told->updateActivityData(record);
     }
-    if (voyageActivity && voyageActivity.get() != told && voyageActivity->getActivityId() == record->activityId)
+    if (voyageActivity && voyageActivity.get() != told &&
+        voyageActivity->getActivityId() == record->activityId)
         voyageActivity->updateActivityData(record);
 }
 

@@ -4,7 +4,6 @@
 #include <string>
 #include <vector>
 
-#include "engine/base/signal.h"
 #include "engine/motion/flow.h"
 #include "engine/world/timer.h"
 #include "game/activities/activity_base.h"
@@ -52,13 +51,12 @@ public:
     // Their pictures
     bool useActivityReel() const;
     Ref<Sprite> getActivitySymbolSprite(std::string_view symbol) const;
-    Signal<> onActivitySymbolsChanged;  // an event with symbols on the reels was joined
     Ref<Sprite> getRewardIcon(ItemType type, bool isBig, int itemId) const;  // of the event whose token it is
 
     // What replies bring
     void updateActivitys(const Records& records);
     void updateOneActivity(const Shared<ActivityData>& record, bool needUpdateActivity = true);
-    void updateActivityConfig(const Json& config);  // entries by id: creates the events that are new
+    void updateActivityConfig(const Json& config);          // entries by id: creates the events that are new
     void updateActivityConfigs(const List<Json>& configs);  // changed entries of events that there are
     void refreshActivityById(int activityId);               // asks for its record
 
@@ -121,7 +119,9 @@ public:
     ActivityRef(const T& activity) : id_(activity.getActivityId()), given_(true) {}
 
     int id() const { return id_; }
-    T* get() const { return given_ ? dynamic_cast<T*>(ActivityManager::Instance().getActivity(id_)) : nullptr; }
+    T* get() const {
+        return given_ ? dynamic_cast<T*>(ActivityManager::Instance().getActivity(id_)) : nullptr;
+    }
     T* operator->() const { return get(); }
     explicit operator bool() const { return get() != nullptr; }
 

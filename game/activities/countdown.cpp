@@ -9,7 +9,8 @@
 
 std::string leftTimeText(std::int64_t milliseconds) {
     if (milliseconds < 1) return LocaleManager::L(EnumTextKey::worldcup_match_finished);
-    return TimeUtil::getLetterTime(static_cast<int>(std::min<std::int64_t>(milliseconds / 1000, INT32_MAX)), true);
+    return TimeUtil::getLetterTime(static_cast<int>(std::min<std::int64_t>(milliseconds / 1000, INT32_MAX)),
+                                   true);
 }
 
 Timer everySecond(const Owner& owner, std::function<void()> refresh) {

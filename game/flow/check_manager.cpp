@@ -22,7 +22,8 @@ CheckManager::CheckManager() {
     events.AddListener(EventKeys::CheckNextLoginPopup, {this, &CheckManager::onCheckNextLoginPopup});
     events.AddListener(EventKeys::CheckNextTip, {this, &CheckManager::OnCheckNextTip});
 #if !__has_include("game/core/not_built.h")
-    for (const std::string& place : CheckSteps::missing()) logError("No popup step is registered for {}", place);
+    for (const std::string& place : CheckSteps::missing())
+        logError("No popup step is registered for {}", place);
 #endif
 }
 
@@ -45,12 +46,15 @@ void CheckManager::showSwitchIslandPopup() {
 }
 
 void CheckManager::showLackSpinTips(Callback callback) {
-    lackSpinTipQueue.start({.orderScene = "spin", .orderParam = std::to_string(KProfileManager::Instance().Bet())},
-                           {.afterAll = std::move(callback)});
+    lackSpinTipQueue.start(
+        {.orderScene = "spin", .orderParam = std::to_string(KProfileManager::Instance().Bet())},
+        {.afterAll = std::move(callback)});
 }
 
-void CheckManager::showLackCoinTips(std::int64_t price, std::string type, int buildingIndex, int buildingLevel) {
-    const std::int64_t place = KProfileManager::Instance().IslandId() * 100LL + buildingIndex * 10 + buildingLevel;
+void CheckManager::showLackCoinTips(std::int64_t price, std::string type, int buildingIndex,
+                                    int buildingLevel) {
+    const std::int64_t place =
+        KProfileManager::Instance().IslandId() * 100LL + buildingIndex * 10 + buildingLevel;
     lackCoinTipQueue.start(
         {.buildPrice = price, .orderScene = std::move(type), .orderParam = std::to_string(place)});
 }

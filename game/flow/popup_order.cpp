@@ -23,15 +23,16 @@ CheckSteps& CheckSteps::of(ReturnCheck) { return stepsOfQueue<ReturnCheck>("retu
 
 void CheckSteps::add(std::size_t place, CheckStep step) {
     if (!std::exchange(steps.at(place), step)) return;
-    fmt::print(stderr, "Two popup steps are registered for {} {}\n", name, place + 1);  // before there is a log
+    fmt::print(stderr, "Two popup steps are registered for {} {}\n", name,
+               place + 1);  // before there is a log
     std::abort();
 }
 
 std::vector<std::string> CheckSteps::missing() {
     std::vector<std::string> places;
-    for (const CheckSteps* queue : {&of(LoginCheck{}), &of(AfterRaidCheck{}), &of(NewIslandCheck{}),
-                                    &of(LackSpinCheck{}), &of(LackCoinCheck{}), &of(AfterGuideCheck{}),
-                                    &of(ReturnCheck{})})
+    for (const CheckSteps* queue :
+         {&of(LoginCheck{}), &of(AfterRaidCheck{}), &of(NewIslandCheck{}), &of(LackSpinCheck{}),
+          &of(LackCoinCheck{}), &of(AfterGuideCheck{}), &of(ReturnCheck{})})
         for (std::size_t place = 0; place < queue->steps.size(); ++place)
             if (!queue->steps[place]) places.push_back(fmt::format("{} {}", queue->name, place + 1));
     return places;

@@ -112,9 +112,9 @@ enum class Then {
 
 // What a run of a queue was started with, and what it has seen.
 struct CheckRun {
-    SceneType prevSceneType{};         // on a return
-    std::int64_t buildPrice = 0;       // short of coins
-    std::string orderScene;            // short of coins or spins: what a purchase reports
+    SceneType prevSceneType{};    // on a return
+    std::int64_t buildPrice = 0;  // short of coins
+    std::string orderScene;       // short of coins or spins: what a purchase reports
     std::string orderParam;
     bool hasShowSpecialOffer = false;  // at login
 };

@@ -17,7 +17,8 @@ public:
     LogicScene getLogicScene() const { return orderSceneStack.back(); }
 
     // Those of the offers that open later
-    void updateActivityProducts(const List<Shared<Product>>& superSale, const List<Shared<Product>>& multiTiers);
+    void updateActivityProducts(const List<Shared<Product>>& superSale,
+                                const List<Shared<Product>>& multiTiers);
 
 private:
     std::vector<LogicScene> orderSceneStack{LogicScene::spin};

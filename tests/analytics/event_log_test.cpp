@@ -81,8 +81,7 @@ TEST_F(EventLog, ASwitchThatIsMissingMayComeLater) {
 TEST_F(EventLog, PurchasesAndAnEmptySlotTellHowFarTheEventsAre) {
     auto add = [](int id, int type, bool open, std::int64_t start) {
         auto data = std::make_shared<ActivityData>();
-        data->isOpen = open, data->collectRewardIndex = id + 1,
-        data->collectCount = id + 2;
+        data->isOpen = open, data->collectRewardIndex = id + 1, data->collectCount = id + 2;
         data->collectMax = id + 3, data->rewardListIndex = id + 4, data->activityRank = id + 5;
         auto& activity = ActivityManager::Instance().getActivityMap()[id];
         activity = std::make_shared<ActivityBase>();

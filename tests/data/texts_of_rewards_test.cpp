@@ -2,8 +2,8 @@
 
 #include "game/activities/activity_manager.h"
 #include "game/activities/boosts/cards_boom_activity.h"
-#include "game/data/records/activity_type.h"
 #include "game/data/records/activity_data.h"
+#include "game/data/records/activity_type.h"
 #include "game/data/records/reward.h"
 #include "game/data/records/reward_box.h"
 #include "game/ui/locale/locale_manager.h"

@@ -10,7 +10,8 @@
 
 static const ActivityClass<CardSetBoostActivity> cardSetBoostClass{ActivityType::CARD_SET_BOOST};
 
-class CardSetBoostIntroduceController : public Introduction<CardSetBoostActivity, CardSetBoostIntroduceHelper> {
+class CardSetBoostIntroduceController
+    : public Introduction<CardSetBoostActivity, CardSetBoostIntroduceHelper> {
     void refreshUI(View& view, const CardSetBoostActivity& boost) override;
     void onClick() override;
 };

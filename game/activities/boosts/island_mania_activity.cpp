@@ -24,7 +24,8 @@ void IslandManiaIntroduceController::refreshUI(View& view, const IslandManiaActi
     view.entireNode->setActive(mania.getBuildingTypes().size() == allBuildings);
     view.buildingLabel->setText(LocaleManager::L(EnumTextKey::island_mania_entire_island));
     view.tipLabel->setText(LocaleManager::L(EnumTextKey::island_mania_desc_hurry));
-    view.tipLabel2->setText(LocaleManager::LFormat(EnumTextKey::island_mania_desc_from, mania.getStartIsland()));
+    view.tipLabel2->setText(
+        LocaleManager::LFormat(EnumTextKey::island_mania_desc_from, mania.getStartIsland()));
     view.buttonLabel->setText(LocaleManager::L(EnumTextKey::island_mania_button_build));
 }
 

@@ -42,7 +42,7 @@ protected:
     void sendActivityEnd() const;
 
     // What the event has collected: activity_entrance_flight.cpp
-    void listenToChangedValue();       // from now on this icon shows it, with `showActivityAnim`
+    void listenToChangedValue();        // from now on this icon shows it, with `showActivityAnim`
     virtual Flow<> showActivityAnim();  // the value is cleared afterwards
     // A trail of the event's icons from the slot to this one, led by "+N". Touches are locked meanwhile.
     Flow<> flyIcons(int changed, Ref<Sprite> picture = nullptr);

@@ -54,11 +54,13 @@ void ActivityStorageController::slide(bool open) {
         activityNode->setPosition({outside, activityNode->position().y, 0});
         activityNode->setActive(true);
     }
-    sliding = moveXTo(*activityNode, open ? -30 : outside, 0.2).onDone([this] { activityNode->setActive(expand); });
+    sliding =
+        moveXTo(*activityNode, open ? -30 : outside, 0.2).onDone([this] { activityNode->setActive(expand); });
 }
 
 void ActivityStorageController::refreshRedDot() {
     after(*this, 0.1, [this] {
-        redDot->setActive(std::ranges::any_of(stored, [](auto& icon) { return icon && icon->getRedDotFlag(); }));
+        redDot->setActive(
+            std::ranges::any_of(stored, [](auto& icon) { return icon && icon->getRedDotFlag(); }));
     });
 }

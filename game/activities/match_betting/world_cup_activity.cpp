@@ -2,4 +2,6 @@
 
 #include "game/core/not_built.h"
 
-void WorldCupActivity::updateOddsInfo(const Map<int32_t, Shared<OddsInfo>>&) { notBuilt(Feature::MatchBetting); }
+void WorldCupActivity::updateOddsInfo(const Map<int32_t, Shared<OddsInfo>>&) {
+    notBuilt(Feature::MatchBetting);
+}

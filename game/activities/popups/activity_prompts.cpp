@@ -31,5 +31,5 @@ Ref<ActivityLoadingIntroduceController> ActivityLoadingIntroduceController::crea
 
 void openStorePage() {
     const bool isIphone = DeviceHelper::Instance().getPlatformType() == PlatformType::IOS;
-    Phone::openUrl(Options::text(isIphone ? "links.appStoreUrl" : "links.googleplayUrl"));
+    Phone::openUrl(Options::text(isIphone ? "links.appstoreUrl" : "links.googleplayUrl"));
 }

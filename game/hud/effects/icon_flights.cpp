@@ -10,7 +10,6 @@
 #include "game/core/device_helper.h"
 #include "game/core/event_manager.h"
 #include "game/core/event_params.h"
-#include "game/core/not_built.h"
 #include "game/core/util.h"
 #include "game/data/records/activity_type.h"
 #include "game/hud/effects/effect_manager.h"
@@ -24,11 +23,6 @@ constexpr Vec3 restingScale{0.3f, 0.3f, 1};
 
 Ref<Template> commonIcon(std::string_view name) {
     return ResManager::Instance().LoadScenePrefab("Common", name);
-}
-
-Ref<Template> flyIconOf(const ActivityBase& event) {
-    notBuilt(Feature::Events);
-    return ResManager::Instance().LoadActivityPrefab(event.getActivityName(), "flyActivityIcon");
 }
 
 int countUpTo(const Item& item, int most) {
@@ -96,7 +90,7 @@ Tween popUpAndLeave(Object& icon, const Leader& leader) {
 Flow<> flyEgg(Object& layer, Shared<Item> item) {
     if (!item) co_return;
     const ActivityBase* event = ActivityManager::Instance().getActivityByType(ActivityType::EGG_RAIDS);
-    const Ref<Template> prefab = event ? flyIconOf(*event) : commonIcon("CommonFlyToken");
+    const Ref<Template> prefab = event ? event->getFlyIconPrefab() : commonIcon("CommonFlyToken");
     if (!prefab) co_return;
 
     const Hold lock = UIManager::Instance().LockTouches();
@@ -162,7 +156,7 @@ Ref<Template> tokenIcon(const TokenKind& kind, const ActivityBase* event) {
     Ref<Template> own;
     if (kind.type == ItemType::Treasure_Token)
         own = ResManager::Instance().LoadActivityPrefab(event->getActivityName(), "flyActivityIcon2");
-    return own ? own : flyIconOf(*event);
+    return own ? own : event->getFlyIconPrefab();
 }
 
 std::vector<Vec3> tokenPath(const TokenKind& kind, const ActivityBase* event,

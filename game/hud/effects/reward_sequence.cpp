@@ -205,7 +205,7 @@ Flow<> payReward(Payout payout, Items items) {
     const auto opensEvent = [](const Shared<Item>& item) {
         return item->itemType == ItemType::ItemToActivity;
     };
-    if (std::ranges::any_of(items, opensEvent)) notBuilt(Feature::Events);
+    if (std::ranges::any_of(items, opensEvent)) ActivityManager::Instance().itemJoinActivity(false);
 }
 
 }  // namespace
