@@ -263,10 +263,15 @@ std::byte* findMethod(const Signature& wanted) {
     return nullptr;
 }
 
-// The room at the entry is either empty or holds a jump of ours.
-bool hasRoom(const std::byte* entry) {
-    return std::all_of(entry, entry + roomAtEntry, [](std::byte b) { return b == std::byte{0x90}; });
+// What the compiler fills the room with, as this very function shows it.
+std::array<std::byte, roomAtEntry> emptyRoom() {
+    std::array<std::byte, roomAtEntry> room;
+    std::memcpy(room.data(), reinterpret_cast<const void*>(&emptyRoom), roomAtEntry);
+    return room;
 }
+
+// The room at the entry is either empty or holds a jump of ours.
+bool hasRoom(const std::byte* entry) { return std::memcmp(entry, emptyRoom().data(), roomAtEntry) == 0; }
 
 bool writeEntry(std::byte* entry, const std::array<std::byte, roomAtEntry>& bytes) {
     const auto page = static_cast<std::uintptr_t>(sysconf(_SC_PAGESIZE));
@@ -527,8 +532,7 @@ Patcher::Environment::~Environment() {
 }
 
 void Patcher::Environment::putBack() {
-    std::array<std::byte, roomAtEntry> room;
-    room.fill(std::byte{0x90});
+    const auto room = emptyRoom();
     for (Patch& p : patches) writeEntry(p.method.entry, room);
 }
 
