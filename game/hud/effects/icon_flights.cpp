@@ -87,6 +87,16 @@ Tween popUpAndLeave(Object& icon, const Leader& leader) {
         .call([&icon] { icon.destroy(); });
 }
 
+// As wide as the picture that it replaces.
+void showOnIcon(Object& view, const Ref<Sprite>& sprite) {
+    Object* icon = view.find("icon");
+    SpriteView* picture = icon ? icon->get<SpriteView>() : nullptr;
+    if (!picture || !sprite) return;
+    if (const Ref<Sprite> old = picture->sprite)
+        icon->setScale(icon->scale() * (old->size().x / sprite->size().x));
+    picture->setSprite(sprite);
+}
+
 Flow<> flyEgg(Object& layer, Shared<Item> item) {
     if (!item) co_return;
     const ActivityBase* event = ActivityManager::Instance().getActivityByType(ActivityType::EGG_RAIDS);
@@ -95,10 +105,7 @@ Flow<> flyEgg(Object& layer, Shared<Item> item) {
 
     const Hold lock = UIManager::Instance().LockTouches();
     Object& egg = prefab->instantiate(&layer);
-    if (Object* icon = egg.find("icon")) {
-        const Ref<Sprite> sprite = UIUtil::getItemSprite(item->itemType, true, item->itemId);
-        if (auto* picture = icon->get<SpriteView>()) picture->setSprite(sprite);
-    }
+    showOnIcon(egg, UIUtil::getItemSprite(item->itemType, true, item->itemId));
     const Vec3 end = aboveTopRightCorner();
     Leader leader{egg.worldPosition(), {}, 1, 0.15};
     leader.path = {end, Vec3(end.x / 2, 0, 0), Vec3(end.x, end.y / 2, 1)};

@@ -2,9 +2,12 @@
 
 #include <glm/common.hpp>
 
+#include "game/app/game_manager.h"
 #include "game/core/device_helper.h"
 #include "game/core/not_built.h"
 #include "game/hud/effects/effect_manager.h"
+#include "game/slot/slot_manager.h"
+#include "game/slot/spin_layer.h"
 
 Object* LandingPlaces::coins() {
     notBuilt(Feature::TopBar);
@@ -17,12 +20,12 @@ Object* LandingPlaces::stars() {
 }
 
 Object* LandingPlaces::spins() {
-    notBuilt(Feature::Slot);
-    return nullptr;
+    const Ref<SlotManager> slot = GameManager::Instance().slotManager;
+    return slot ? slot->spinController->coinAnimCenter.get() : nullptr;
 }
 
 Object* LandingPlaces::pet() {
-    notBuilt(Feature::Slot);
+    notBuilt(Feature::Pets);
     return nullptr;
 }
 

@@ -1,0 +1,167 @@
+#include <glm/geometric.hpp>
+
+#include "engine/drawing/camera.h"
+#include "engine/widgets/animator.h"
+#include "game/core/util.h"
+#include "game/hud/effects/fly_controllers.h"
+#include "game/hud/effects/landing_places.h"
+#include "tests/effects/effects_test.h"
+
+namespace {
+
+struct Flights : EffectsTest {
+    static Particles& lastBurst() { return *inTheAir().back()->find("particle")->get<Particles>(); }
+
+    // Where the particles of the last burst end.
+    static Vec2 landing() {
+        const Particles& burst = lastBurst();
+        return burst.object().toWorld({0, -burst.speed / 100 * (burst.lifeMin + burst.lifeMax) / 2, 0});
+    }
+};
+
+TEST_F(Flights, EveryBurstEndsOnItsTargetOnEitherSide) {
+    Object& target = Object::create("target", &UIManager::Instance().Layer(UILayer::Popup));
+    for (ItemType type :
+         {ItemType::Coin, ItemType::Spins, ItemType::Gem, ItemType::PetExp, ItemType::PetFoodComm})
+        for (Vec2 place : {Vec2(-3, 4), Vec2(3, 4), Vec2(2, -5)}) {
+            target.setWorldPosition({place, 0});
+            effects().DoPlayFlyEffect(item(type, 1), &target, {0.5f, -1, 0});
+            EXPECT_LT(glm::distance(landing(), place), 0.02f) << itemKind(type).name << " " << place.x;
+        }
+}
+
+TEST_F(Flights, ACounterInTheWorldIsAimedAtWhereTheCameraShowsIt) {
+    Object& counter = Object::create("counter");
+    counter.setWorldPosition({1, -13, 0});
+    Camera::main()->object().setWorldPosition({0, -15, -10});
+    effects().DoPlayFlyEffect(item(ItemType::Spins, 1), &counter);
+    EXPECT_LT(glm::distance(landing(), Vec2(1, 2)), 0.02f);
+
+    counter.setWorldPosition({1, 0, 0});  // a screen further up
+    effects().DoPlayFlyEffect(item(ItemType::Spins, 1), &counter);
+    EXPECT_LT(glm::distance(landing(), Vec2(1, 5.68f)), 0.02f);
+}
+
+TEST_F(Flights, ATrailSendsItsFollowersAheadAndLeavesNothing) {
+    const struct {
+        int64_t count;
+        std::size_t icons;
+        double seconds;
+    } cases[] = {{3, 3, 0.98}, {5, 5, 0.84}, {30, 12, 1.085}, {0, 1, 0.665}, {-4, 1, 0.665}};
+    for (const auto& [count, icons, seconds] : cases) {
+        const Finish landed = effects().showTokenEffect(item(ItemType::Token, count), "test");
+        play(0.2);
+        EXPECT_EQ(inTheAir().size(), icons) << count;
+        EXPECT_NEAR(0.2 + secondsTo(landed), seconds, fewFrames) << count;
+        EXPECT_THAT(inTheAir(), IsEmpty());
+    }
+}
+
+TEST_F(Flights, EightStarsFlyAsFive) {
+    Object& counter = Object::create("counter");
+    const Finish landed = effects().PlayFlyStarEffect(item(ItemType::Star, 8), &counter);
+    EXPECT_EQ(inTheAir().size(), 5u);
+    EXPECT_NEAR(secondsTo(landed), 1.25, fewFrames);
+    EXPECT_THAT(inTheAir(), IsEmpty());
+    EXPECT_EQ(secondsTo(effects().PlayFlyStarEffect(item(ItemType::Star, 0), &counter)), 0);
+}
+
+TEST_F(Flights, AnEggLocksTouchesWhileItFlies) {
+    const Finish gone = effects().showEggGetAnim(item(ItemType::EasterEgg, 1, 2));
+    EXPECT_TRUE(UIManager::Instance().interactMask->IsHeld());
+    EXPECT_NEAR(secondsTo(gone), 1.1, fewFrames);
+    EXPECT_FALSE(UIManager::Instance().interactMask->IsHeld());
+    EXPECT_THAT(inTheAir(), IsEmpty());
+}
+
+TEST_F(Flights, ShowersThatHaveEndedAreUsedAgain) {
+    for (int i = 0; i < 3; i++) effects().showSlotWinCoin(2);
+    play(3);
+    effects().showSlotWinCoin(2);
+    effects().showSlotWinCoin(4);
+    ASSERT_EQ(inTheAir().size(), 3u);
+    EXPECT_TRUE(inTheAir()[0]->find("zhongjinbi")->isShown());
+    EXPECT_FALSE(inTheAir()[1]->find("zhongjinbi")->isShown());
+}
+
+TEST_F(Flights, AWeaponWithoutItsOwnAnimationShowsTheFirst) {
+    player().SetAttackWeapon(77);
+    const Finish announced = effects().showAttackAnim();
+    play(1);
+    EXPECT_TRUE(Object::findShown("slot_result_attack_1"));
+    EXPECT_NEAR(1 + secondsTo(announced), 2.15, fewFrames);
+    EXPECT_THAT(inTheAir(), IsEmpty());
+}
+
+// The app's package has lost the bundles of the effects.
+struct FlightsWithoutTemplates : EffectsTest {
+    void SetUp() override {
+        auto options = App::options();
+        App::stop();
+        const Files::Path package = Files::Path(options.data) / "package";
+        std::filesystem::create_directories(package);
+        using enum std::filesystem::copy_options;
+        std::filesystem::copy(std::filesystem::absolute(options.assets), package,
+                              recursive | create_symlinks);
+        Files::remove(package / "ShareAnimation");
+        Files::remove(package / "UI/common.ab");
+        options.assets = package;
+        App::start(options);
+        EffectsTest::SetUp();
+    }
+};
+
+TEST_F(FlightsWithoutTemplates, StillEndAndCredit) {
+    using enum ItemType;
+    const int64_t coins = player().Coins();
+    const int stars = player().Stars();
+    const Items items{item(Coin, 5), item(Star, 2), item(EasterEgg, 1, 1), item(Token, 3)};
+    EXPECT_EQ(secondsTo(effects().showRewardAnim(items, "test")), 0);
+    EXPECT_FALSE(UIManager::Instance().interactMask->IsHeld());
+    EXPECT_EQ(player().Stars(), stars + 2);
+    EXPECT_EQ(player().Coins(), coins + 5);
+    effects().showSlotWinCoin(3);
+    effects().showCoinBoomEffect("unknown", Vec3(0));
+    EXPECT_NEAR(secondsTo(effects().showAttackAnim()), 2.15, fewFrames);
+
+    const auto path = Util::getAverageBezierPath(Vec3(0), Vec3(1), true);
+    const auto bare = Template::parse("bare", "<Node/>");
+    EXPECT_NEAR(secondsTo(effects()._tokenFlyAnim(3, *bare, Vec3(0), path)), 0.98, fewFrames);
+    EXPECT_EQ(secondsTo(bare->instantiate(&effects().object()).add<EffectFlyCoinController>().Show()), 0);
+    EXPECT_THAT(inTheAir(), IsEmpty());
+}
+
+TEST_F(Flights, AScreensOwnCountersSlideInCountAndLeave) {
+    UIBase& screen = targetScreen(true);
+    const Object& panel = *screen.object().findBelow("EffectCoinSpinGemNode");
+    const int spins = player().Spins();
+    effects().showRewardAnim({item(ItemType::Spins, 1000)}, "test");
+    const Vec2 aimedAt = landing();
+    play(1);
+    effects().showRewardAnim({item(ItemType::Spins, 500)}, "test");
+    play(3);
+
+    play(0.7);
+    EXPECT_TRUE(panel.isShown());
+    const Text& label = *panel.allInChildren<Text>().at(1);
+    EXPECT_EQ(label.text.get(), Util::toThreeParts(spins + 1500));
+    EXPECT_NEAR(aimedAt.x, label.object().parent()->find("icon")->worldPosition().x, 0.05);
+    play(0.2);
+    EXPECT_FALSE(panel.isShown());
+
+    screen.removeCustomEffectNode();
+    effects().DoPlayFlyEffect(item(ItemType::Spins, 1));
+    EXPECT_FALSE(panel.isShown());
+    EXPECT_FALSE(effects().spinCustomNode);
+}
+
+TEST_F(Flights, CountersWithoutCoinsLeaveThemToTheTopBar) {
+    const Object& screen = targetScreen(false).object();
+    effects().DoPlayFlyEffect(item(ItemType::Coin, 1));
+    EXPECT_FALSE(effects().coinCustomeNode);
+    EXPECT_FALSE(screen.findBelow("EffectCoinSpinGemNode")->isShown());
+    effects().DoPlayFlyEffect(item(ItemType::PetExp, 1));
+    EXPECT_TRUE(screen.findBelow("EffectPetItemNode")->isShown());
+}
+
+}  // namespace

@@ -1,0 +1,105 @@
+#include "game/core/event_params.h"
+#include "tests/effects/effects_test.h"
+
+namespace {
+
+// Writes down when each kind of item began to fly, and in which order the kinds were credited.
+struct Rewards : EffectsTest, Entity {
+    void SetUp() override {
+        EffectsTest::SetUp();
+        EventManager::Instance().AddListener(EventKeys::RewardFlyEvent, {this, &Rewards::onFlight});
+        EventManager::Instance().AddListener(EventKeys::ItemChanged, {this, &Rewards::onCredit});
+        start = Clock::time();
+    }
+    void onFlight(const ItemFlyEventParam&) { flights.push_back(Clock::time() - start); }
+    void onCredit(const ItemChangeEventParam& change) { credits.push_back(change.ItemType); }
+
+    double start = 0;
+    std::vector<double> flights;
+    std::vector<ItemType> credits;
+};
+
+TEST_F(Rewards, CurrenciesFlyFirstAndEachIsCreditedAsItLands) {
+    using enum ItemType;
+    const int stars = player().Stars(), shields = player().Shields();
+    const Finish paid = effects().showRewardAnim(
+        {item(Star, 8), item(Coin, 100), item(Shield, 1), item(Gem, 5), item(Token, 3), item(Spins, 10)},
+        "test");
+    EXPECT_THAT(credits, IsEmpty());
+    EXPECT_LT(secondsTo(paid), 10);
+
+    const auto at = [](double seconds) { return testing::DoubleNear(seconds, fewFrames); };
+    EXPECT_THAT(flights, ElementsAre(at(0), at(0.6), at(1.8)));
+    EXPECT_THAT(credits, ElementsAre(Spins, Coin, Gem, Token, Star));
+    EXPECT_EQ(player().Stars(), stars + 8);
+    EXPECT_EQ(player().Shields(), shields);
+}
+
+TEST_F(Rewards, WhatHasNothingToShowEndsAtOnce) {
+    using enum ItemType;
+    const Items lists[] = {
+        {}, {nullptr}, {item(Shield, 1)}, {item(ItemType(999), 1)}, {item(RandomCard, 1)}, {item(Star, 0)}};
+    for (const Items& items : lists) {
+        int calls = 0;
+        effects().showRewardAnim(items, "test").then(nobody, [&] { calls++; });
+        EXPECT_EQ(calls, 1);
+    }
+}
+
+TEST_F(Rewards, ACallerThatIsGoneLosesItsCallbackButNoItem) {
+    const int64_t coins = player().Coins();
+    const int gems = player().Gems();
+    UIBase& screen = targetScreen(true);
+    bool called = false;
+    const Finish paid = effects().showRewardAnim({item(ItemType::Coin, 100), item(ItemType::Gem, 5)}, "test");
+    paid.then(screen, [&] { called = true; });
+    play(0.1);
+    screen.Close();
+    EXPECT_LT(secondsTo(paid), 10);
+    EXPECT_FALSE(called);
+    EXPECT_EQ(player().Coins(), coins + 100);
+    EXPECT_EQ(player().Gems(), gems + 5);
+}
+
+TEST_F(Rewards, ItemsFromSeveralPlacesAreCreditedAsOneAndStayAsTheyAre) {
+    const int64_t coins = player().Coins();
+    const Items items{item(ItemType::Coin, 100), nullptr, item(ItemType::Coin, 50)};
+    EXPECT_LT(secondsTo(effects().showMultiRewardAnim(items, {Vec3(1, 1, 0)}, "test")), 10);
+    EXPECT_THAT(flights, ElementsAre(0, 0));
+    EXPECT_THAT(credits, ElementsAre(ItemType::Coin));
+    EXPECT_EQ(player().Coins(), coins + 150);
+    EXPECT_EQ(items[0]->itemCount, 100);
+}
+
+TEST_F(Rewards, BoxesPayAllThatIsInThemOnce) {
+    using enum ItemType;
+    const int64_t coins = player().Coins();
+    const Items boxes{item(Box, 1, 1, {item(Coin, 100), item(Card, 1, 101), item(WildCard, 1)}),
+                      item(GiftBox, 1, 2, {item(Coin, 100), nullptr, item(WildCard, 1)}), item(Box, 1, 1)};
+    const Finish paid = effects().showRewardAnim(boxes, "test");
+    for (int taps = 0; taps < 100 && !paid.await_ready(); taps++) {
+        play(0.5);
+        if (!command("tap btnCollect")) command("tap 320 1000");
+    }
+    ASSERT_TRUE(paid.await_ready());
+    EXPECT_EQ(flights.size(), 1u);
+    EXPECT_EQ(player().Coins(), coins + 200);
+    EXPECT_EQ(player().GetCardCount(101), 1);
+    EXPECT_EQ(player().getBagItemList()->size(), 2u);
+    EXPECT_EQ(boxes[0]->items[0]->itemCount, 100);
+}
+
+TEST_F(Rewards, ARestartEndsAllFlightsSilently) {
+    bool called = false;
+    const auto call = [&] { called = true; };
+    effects().showRewardAnim({item(ItemType::Coin, 100), item(ItemType::Gem, 1)}, "test").then(nobody, call);
+    effects().showEggGetAnim(item(ItemType::EasterEgg, 1, 1)).then(nobody, call);
+    effects().showRaidAnim().then(nobody, call);
+    play(0.2);
+    game().ReleaseAll();
+    play(4);
+    EXPECT_FALSE(called);
+    EXPECT_FALSE(EffectManager::InstanceExists());
+}
+
+}  // namespace
