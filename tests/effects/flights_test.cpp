@@ -99,12 +99,11 @@ struct FlightsWithoutTemplates : EffectsTest {
         auto options = App::options();
         App::stop();
         const Files::Path package = Files::Path(options.data) / "package";
-        std::filesystem::create_directories(package);
-        using enum std::filesystem::copy_options;
-        std::filesystem::copy(std::filesystem::absolute(options.assets), package,
-                              recursive | create_symlinks);
-        Files::remove(package / "ShareAnimation");
-        Files::remove(package / "UI/common.ab");
+        for (const Files::Path& file : Files::list(options.assets)) {
+            if (file.parent_path() == "ShareAnimation" || file == "UI/common.ab") continue;
+            std::filesystem::create_directories((package / file).parent_path());
+            std::filesystem::create_symlink(std::filesystem::absolute(options.assets / file), package / file);
+        }
         options.assets = package;
         App::start(options);
         EffectsTest::SetUp();
