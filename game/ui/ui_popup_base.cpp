@@ -39,7 +39,7 @@ void UIPopupBase::Open() {
     state_ = State::Open;
     openedInFrame = Clock::frame();
     Show();
-    AudioManager::Instance().playSound(AudioNames::Popup);
+    if (popupSoundFlag) AudioManager::Instance().playSound(AudioNames::Popup);
 }
 
 void UIPopupBase::Show() {

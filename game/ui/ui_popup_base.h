@@ -53,6 +53,7 @@ public:
 
 protected:
     bool popupAnimFlag = true;      // false: appears without its animation
+    bool popupSoundFlag = true;     // false: and without its sound
     int backAlpha = 145;            // darkness of the mask when it opens
     bool logicCanCloseFlag = true;  // false: the back key doesn't close it
     bool animPlaying = false;       // until `ShowOver`
