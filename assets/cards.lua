@@ -24,8 +24,8 @@ for id, pair in ipairs(boxes) do
     write(("content/Box/box_%d.ab"):format(id), {atlas("box_" .. id, function()
         local about = {colour = pair[1], band = pair[2]}
         local open = {colour = pair[1], band = pair[2], open = true}
-        sprite(("box_%d_close"):format(id), 160, 160, "chest", about)
-        sprite(("box_%d_open"):format(id), 160, 160, "chest", open)
+        sprite(("box_%d_close"):format(id), 160, 160, "bigchest", about, {density = 3})
+        sprite(("box_%d_open"):format(id), 160, 160, "bigchest", open, {density = 3})
         sprite(("box_%d_small_close"):format(id), 80, 80, "chest", about, {drawn = 100})
         sprite(("box_%d_small_open"):format(id), 80, 80, "chest", open, {drawn = 100})
     end)})

@@ -98,6 +98,7 @@ end
 
 require "islands"
 require "cards"
+require "gift_boxes"
 
 -- Built into the app, by path
 local resources = files("resources")

@@ -79,7 +79,7 @@ reward("common_golden_card", "framed", {shape = "card", colour = gold, star = re
 reward("common_dynamic_card", "framed", {shape = "card", colour = purple})
 reward("wild_card", "framed", {shape = "card", colour = pink, symbol = "🃏"})
 reward("common_equip", "symbol", {symbol = "🧰"})
-reward("box_default", "gift", {colour = blue})
+reward("box_default", "chest", {colour = "#16B8A6"})
 reward("pet", "symbol", {symbol = "🐾"})
 reward("exp", "symbol", {symbol = "🧪"})
 reward("food", "symbol", {symbol = "🍖"})
@@ -96,9 +96,8 @@ for i, colour in ipairs{"#B9763C", "#F2B01E", purple} do
     reward("cardPack" .. i, "pack", {colour = colour})
     reward("chest" .. i, "chest", {colour = colour, band = i == 2 and red or gold})
 end
-for i, pair in ipairs{{red, gold}, {blue, white}, {green, gold}, {yellow, red}, {purple, gold}, {pink, white}, {"#16B8A6", gold},
-                      {"#E85D2A", "#9BE15D"}, {"#4650C8", pink}, {gold, purple}} do
-    sprite("reward_icon_giftbox" .. i, 80, 80, "gift", {colour = pair[1], band = pair[2]})
+for i, pair in ipairs(require "gift_boxes.colours") do
+    sprite("reward_icon_giftbox" .. i, 80, 80, "gift", {colour = pair[1], band = pair[2]}, {density = 2.4, drawn = 100})
 end
 for i, pair in ipairs{{"#FFE3B8", red}, {"#BFE8FF", blue}, {"#FFD1E3", purple}, {"#D7F5B0", green}, {"#FFE27A", yellow}} do
     sprite("reward_icon_egg" .. i, 80, 80, "egg", {colour = pair[1], spot = pair[2]})
