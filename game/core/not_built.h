@@ -11,8 +11,6 @@ enum class Feature {
 
     Effects,
 
-    RewardViews,
-
     Events,
 
     Slot,

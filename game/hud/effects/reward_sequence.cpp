@@ -13,6 +13,9 @@
 #include "game/hud/effects/effect_manager.h"
 #include "game/pets/merge/equip_chest_manager.h"
 #include "game/pets/merge/merge_manager.h"
+#include "game/rewards/boxes/box_get_reward_controller.h"
+#include "game/rewards/boxes/gift_box_get_reward_controller.h"
+#include "game/rewards/popups/reward_grid_popup.h"
 
 namespace {
 
@@ -97,8 +100,9 @@ Flow<> openBox(Shared<Item> box, std::string reason) {
     }
 
     const Finish closed;
-    notBuilt(Feature::RewardViews);
-    closed.reach();
+    if (box->itemType == ItemType::GiftBox)
+        GiftBoxGetRewardController::createAndpopup(box, Vec3(0), closed.callback());
+    else BoxGetRewardController::createAndpopup(box, Vec3(0), closed.callback());
     if (!equipment.empty()) MergeManager::Instance().handleInGameObtain();
     LogManager::Instance().logBoxGet(box->itemId, others, cards, equipment);
     co_await closed;
@@ -118,8 +122,7 @@ Flow<> payBoxContents(Payout payout, Items items) {
         (item->itemType == ItemType::WildCard ? wildCards : flying).push_back(item);
 
     const Finish listClosed;
-    notBuilt(Feature::RewardViews);
-    listClosed.reach();
+    SubRewardController::createAndPopup(items, listClosed.callback());
     co_await listClosed;
     co_await showFlyItemAnim(payout, flying);
     if (!wildCards.empty()) co_await giveWildCards(wildCards);
