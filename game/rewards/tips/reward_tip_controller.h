@@ -23,8 +23,6 @@ public:
                                int fixedDynamicCardId = 0);
     void Open(const Items& items, Vec3 worldPos, float heightOffset);
 
-    ~RewardTipController() override;
-
 private:
     Vec2 refreshUI(const Items& items);
     Vec2 showBox(int boxId);
