@@ -5,7 +5,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "game/activities/cards_boom_activity.h"
+#include "game/activities/boosts/cards_boom_activity.h"
 #include "game/content/audio_manager.h"
 #include "game/pets/merge/equip_chest_controller.h"
 #include "game/rewards/cells/reward_grid.h"

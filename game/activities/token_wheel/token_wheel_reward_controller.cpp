@@ -1,0 +1,72 @@
+#include "game/activities/token_wheel/token_wheel_reward_controller.h"
+
+#include <fmt/format.h>
+
+#include "game/activities/activity_manager.h"
+#include "game/activities/voyage/voyage_treasure_activity.h"
+#include "game/analytics/error_log_type.h"
+#include "game/analytics/log_manager.h"
+#include "game/core/event_manager.h"
+#include "game/data/profile_manager.h"
+#include "game/net/messages/quest.h"
+#include "game/net/request.h"
+#include "game/ui/ui_manager.h"
+
+REGISTER_COMPONENT(TokenWheelRewardController);
+
+void TokenWheelRewardController::createAndPopup(int activityId, const Items& items,
+                                                std::function<void()> callback, std::string reason) {
+    if (!UIManager::Instance().Open<TokenWheelRewardController>(activityId, items, callback, reason) &&
+        callback)
+        callback();
+}
+
+void TokenWheelRewardController::Open(int activityId, const Items& items, std::function<void()> callback,
+                                      std::string reason) {
+    EventClaimPopup::Open(items, std::move(callback), std::move(reason));
+    _activityId = activityId;
+    EventManager::Instance().AddListener(EventKeys::VoyageOver,
+                                         {this, &TokenWheelRewardController::onVoyageOver});
+}
+
+Flow<EventClaimPopup::Claim> TokenWheelRewardController::claimPending(int activityId) {
+    C2SClaimTokenWheel ask;
+    ask.activityId = activityId;
+    const RequestOptions options{.spinner = Spinner::WhenSlow};
+    const auto answer = co_await request<S2CClaimTokenWheel>(ask, options);
+
+    Claim claim;
+    if (answer.succeeded()) {
+        ActivityManager::Instance().updateActivitys(answer->activityList);
+        claim.outcome = Claim::Outcome::Paid;
+        claim.items = answer->items;
+        claim.cardPackRewards = answer->cardPackRewards;
+        co_return claim;
+    }
+    claim.errorText = answer.errorText();
+    if (answer) {
+        claim.outcome = Claim::Outcome::Refused;
+        LogManager::Instance().logError(fmt::format("{}_{}", ErrorLogType::ACTIVITY_ERROR, activityId),
+                                        fmt::format("claim : {}", answer->errorCode));
+    }
+    co_return claim;
+}
+
+void TokenWheelRewardController::rewardAnimOver(const Items& paid) {
+    if (ActivityManager::Instance().hasVoyageTreasure(paid)) enterVoyage();
+    else Close();
+}
+
+void TokenWheelRewardController::enterVoyage() {
+    FakeHide(true);
+    if (!VoyageTreasureActivity::enterVoygeTreasure(true)) Close();
+}
+
+void TokenWheelRewardController::onVoyageOver() {
+    if (IsClosing()) return;
+    ActivityManager& events = ActivityManager::Instance();
+    const Items* tickets = KProfileManager::Instance().getItemToActivitys();
+    if (!tickets || !events.hasVoyageTreasure(*tickets)) return Close();
+    events.itemJoinActivity(false);
+    enterVoyage();
+}
