@@ -11,6 +11,7 @@
 #include "engine/base/files.h"
 #include "engine/base/math.h"
 
+class Bundle;
 class Object;
 
 // Something loaded that many can use. It belongs to its bundle, or to whoever made it by hand.
@@ -118,7 +119,9 @@ public:
     // No code of these classes runs for it but their constructors.
     std::vector<std::string> problems() const;
 
-    // Where `Use` finds other templates; without it among the built-in resources.
+    Ref<Bundle> home;  // what it names is looked for there first
+
+    // Where `Use` finds the templates that its home lacks: among the built-in resources.
     static std::function<Ref<Template>(std::string_view name)> source;
 
 private:
@@ -140,7 +143,11 @@ public:
     // Decodes in the background; answers on the main thread, never inside this call.
     template <class T>
     void loadLater(const Owner& owner, std::string_view name, std::function<void(Ref<T>)> answer);
+    Ref<Sprite> findSprite(
+        std::string_view name);  // a picture of that name, or a piece of any of its atlases
     std::vector<std::string> names() const;
+
+    static inline Bundle* asking = nullptr;  // the home of the template whose settings are just being read
 
     // Without `thorough` its assets live on for those who still hold them.
     static void unload(std::unique_ptr<Bundle> bundle, bool thorough);
@@ -151,6 +158,8 @@ private:
     explicit Bundle(std::shared_ptr<Archive> archive);
     template <class T>
     Ref<T> loaded(std::string_view name) const;
+    template <class T>
+    T* keep(std::string_view name, std::unique_ptr<T> asset);
 
     std::shared_ptr<Archive> archive_;
     std::multimap<std::string, std::unique_ptr<Asset>, std::less<>> loaded_;
@@ -163,8 +172,8 @@ template <class T>
 Ref<T> load(std::string_view path);
 }
 
-// Stored values that name an asset: from the open bundles, the newest first, and the resources. Sprites come
-// from the registered atlases before that.
+// Stored values that name an asset: from the template's own bundle, else from the open bundles, the newest
+// first, and the resources. The registered atlases come right after the own bundle.
 bool readSetting(std::string_view name, Ref<Sprite>& value);
 bool readSetting(std::string_view name, Ref<Atlas>& value);
 bool readSetting(std::string_view name, Ref<Template>& value);

@@ -17,11 +17,14 @@ struct Bundle::Archive {
     std::string name;
     zip_t* zip;
     std::map<std::string, zip_int64_t, std::less<>> entries;
+    std::vector<std::string> atlases;  // among the entries
     std::mutex lock;
 
     Archive(std::string name, zip_t* zip) : name(std::move(name)), zip(zip) {
         for (zip_int64_t i = 0; i < zip_get_num_entries(zip, 0); i++)
             if (const char* entry = zip_get_name(zip, zip_uint64_t(i), 0)) entries.emplace(entry, i);
+        for (auto& [entry, index] : entries)
+            if (entry.ends_with(".spriteatlas")) atlases.push_back(entry);
     }
     ~Archive() { zip_discard(zip); }
 
@@ -152,11 +155,17 @@ Ref<T> Bundle::loaded(std::string_view name) const {
 }
 
 template <class T>
+T* Bundle::keep(std::string_view name, std::unique_ptr<T> asset) {
+    if constexpr (std::is_same_v<T, Template>) asset->home = this;
+    return static_cast<T*>(loaded_.emplace(name, std::move(asset))->second.get());
+}
+
+template <class T>
 Ref<T> Bundle::load(std::string_view name) {
     if (auto known = loaded<T>(name)) return known;
     auto read = [this](std::string_view entry) { return archive_->read(entry); };
     auto asset = decode<T>(archive_->name, archive_->entries, name, read);
-    return asset ? static_cast<T*>(loaded_.emplace(name, std::move(asset))->second.get()) : nullptr;
+    return asset ? keep(name, std::move(asset)) : nullptr;
 }
 
 // A picture on its own is a sprite too.
@@ -167,7 +176,16 @@ Ref<Sprite> Bundle::load(std::string_view name) {
     if (!texture) return nullptr;
     auto sprite = Sprite::of(texture);
     sprite->name = name;
-    return static_cast<Sprite*>(loaded_.emplace(name, std::move(sprite))->second.get());
+    return keep(name, std::move(sprite));
+}
+
+Ref<Sprite> Bundle::findSprite(std::string_view name) {
+    if (auto picture = load<Sprite>(name)) return picture;
+    for (const std::string& entry : archive_->atlases) {
+        auto atlas = load<Atlas>(entry);
+        if (auto sprite = atlas ? atlas->sprite(name) : nullptr) return sprite;
+    }
+    return nullptr;
 }
 
 template <class T>
@@ -180,8 +198,7 @@ void Bundle::loadLater(const Owner& owner, std::string_view name, std::function<
         if (!known) *asset = decode<Decoded>(archive->name, archive->entries, name, read);
     };
     auto done = [=, bundle = Ref<Bundle>(this), line = Lifeline(owner), name = std::string(name)] {
-        if (bundle && *asset && !bundle->loaded<Decoded>(name))
-            bundle->loaded_.emplace(name, std::move(*asset));
+        if (bundle && *asset && !bundle->loaded<Decoded>(name)) bundle->keep(name, std::move(*asset));
         bool there = bundle && bundle->loaded<Decoded>(name);
         if (line.holds()) answer(there ? bundle->load<T>(name) : nullptr);
     };
@@ -226,32 +243,24 @@ namespace {
 
 template <class T>
 bool findAsset(std::string_view name, Ref<T>& value) {
+    if (Bundle::asking && (value = Bundle::asking->load<T>(name))) return true;
     for (std::size_t i = openBundles.size(); i-- > 0;)  // the newest first
         if (auto found = openBundles[i]->load<T>(name)) return value = found, true;
     return static_cast<bool>(value = Resources::load<T>(name));
 }
 
-// Views of events and islands bring their own pictures.
-Ref<Sprite> findInBundles(std::string_view name) {
-    for (std::size_t i = openBundles.size(); i-- > 0;) {
-        if (auto picture = openBundles[i]->load<Sprite>(name)) return picture;
-        for (const std::string& entry : openBundles[i]->names()) {
-            if (!entry.ends_with(".spriteatlas")) continue;
-            auto atlas = openBundles[i]->load<Atlas>(entry);
-            if (auto sprite = atlas ? atlas->sprite(name) : nullptr) return sprite;
-        }
-    }
-    return nullptr;
+Ref<Sprite> findSprite(std::string_view name) {
+    if (name.empty()) return nullptr;
+    if (auto own = Bundle::asking ? Bundle::asking->findSprite(name) : nullptr) return own;
+    if (auto shared = AtlasRegistry::findOrNone(name)) return shared;
+    for (std::size_t i = openBundles.size(); i-- > 0;)
+        if (auto other = openBundles[i]->findSprite(name)) return other;
+    return AtlasRegistry::find(name);
 }
 
 }  // namespace
 
-bool readSetting(std::string_view name, Ref<Sprite>& value) {
-    value = AtlasRegistry::findOrNone(name);
-    if (!value && !name.empty()) value = findInBundles(name);
-    if (!value) value = AtlasRegistry::find(name);
-    return true;
-}
+bool readSetting(std::string_view name, Ref<Sprite>& value) { return value = findSprite(name), true; }
 bool readSetting(std::string_view name, Ref<Atlas>& value) { return findAsset(name, value); }
 bool readSetting(std::string_view name, Ref<Template>& value) { return findAsset(name, value); }
 bool readSetting(std::string_view name, Ref<SoundClip>& value) { return findAsset(name, value); }

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <map>
 #include <pugixml.hpp>
+#include <utility>
 
 #include "engine/assets/assets.h"
 #include "engine/base/log.h"
@@ -160,8 +161,8 @@ struct Template::View {
         problems.push_back(name + ": " + fmt::format(format, std::forward<Args>(args)...));
     }
 
-    void expand(pugi::xml_node node, int depth = 0);
-    pugi::xml_node place(pugi::xml_node use, int depth);
+    void expand(pugi::xml_node node, const Template& writtenIn, int depth = 0);
+    pugi::xml_node place(pugi::xml_node use, const Template& writtenIn, int depth);
     void read(pugi::xml_node xml, int parent = -1);
 
     struct Part {
@@ -174,10 +175,11 @@ struct Template::View {
         Object& root;
         Parts parts;
     };
-    Made make(Object* parent);
+    Made make(const Template& of, Object* parent);
     void bind(const Objects& objects, const Parts& parts);
     void bindValue(const Parts& parts, int node, const std::string& setting, const std::string& text);
     bool bindField(const Objects& objects, const Parts& parts, int component, int index, Binding& field);
+    int cellOf(const Parts& parts, int component) const;
     bool hasAction(const Parts& parts, int node, std::string_view name) const;
     void bindAgain(const Objects& objects, const Parts& parts) const;
 };
@@ -203,27 +205,27 @@ Template::Template(std::unique_ptr<View> view) : view_(std::move(view)) {}
 Template::~Template() = default;
 
 // Replaces every `Use` below the node by what it places.
-void Template::View::expand(pugi::xml_node node, int depth) {
+void Template::View::expand(pugi::xml_node node, const Template& writtenIn, int depth) {
     for (pugi::xml_node child = node.first_child(), next; child; child = next) {
         next = child.next_sibling();
-        expand(child, depth);
-        if (isUse(child)) place(child, depth);
+        expand(child, writtenIn, depth);
+        if (isUse(child)) place(child, writtenIn, depth);
     }
 }
 
-pugi::xml_node Template::View::place(pugi::xml_node use, int depth) {
+pugi::xml_node Template::View::place(pugi::xml_node use, const Template& writtenIn, int depth) {
     std::string_view wanted = use.attribute("template").value();
-    Ref<Template> from;
-    if (depth < 8) from = source(wanted);  // deeper, it uses itself
-    if (!from) {
+    Ref<Template> from = writtenIn.home ? writtenIn.home->load<Template>(wanted) : nullptr;
+    if (!from || from->view_->name == writtenIn.view_->name) from = source(wanted);
+    if (!from || depth >= 8) {  // so deep it uses itself
         complain("there is no template '{}' to use", wanted);
         use.remove_attribute("template");
         use.set_name("Node");
         return use;
     }
     pugi::xml_node made = use.parent().insert_copy_before(from->view_->xml.document_element(), use);
-    expand(made, depth + 1);
-    if (isUse(made)) made = place(made, depth + 1);
+    expand(made, *from, depth + 1);
+    if (isUse(made)) made = place(made, *from, depth + 1);
 
     for (pugi::xml_attribute attribute : use.attributes()) {
         std::string_view name = attribute.name();
@@ -268,9 +270,9 @@ void Template::View::read(pugi::xml_node xml, int parent) {
 // ---- Placing
 
 // The nodes with their components, bound but not yet created.
-Template::View::Made Template::View::make(Object* parent) {
+Template::View::Made Template::View::make(const Template& of, Object* parent) {
     if (nodes.empty()) {
-        expand(xml);
+        expand(xml, of);
         read(xml.document_element());
     }
 
@@ -290,13 +292,15 @@ Template::View::Made Template::View::make(Object* parent) {
             parts.push_back({static_cast<int>(objects.size()), &world.attach(object, *known)});
         objects.push_back(&object);
     }
+    Bundle* outer = std::exchange(Bundle::asking, of.home.get());
     if (bound) bindAgain(objects, parts);
     else bind(objects, parts);
+    Bundle::asking = outer;
     return {*objects[0], std::move(parts)};
 }
 
 Object& Template::instantiate(Object* parent, Place place) const {
-    auto [root, parts] = view_->make(place == Place::KeepWorld ? nullptr : parent);
+    auto [root, parts] = view_->make(*this, place == Place::KeepWorld ? nullptr : parent);
     if (place == Place::KeepWorld) root.setParent(parent, Keep::World);
     if (place == Place::Reset) root.resetTransform();
 
@@ -307,7 +311,7 @@ Object& Template::instantiate(Object* parent, Place place) const {
 }
 
 std::vector<std::string> Template::problems() const {
-    if (!view_->bound) view_->make(nullptr).root.destroyNow();
+    if (!view_->bound) view_->make(*this, nullptr).root.destroyNow();
     return view_->problems;
 }
 
@@ -355,10 +359,26 @@ bool Template::View::hasAction(const Parts& parts, int node, std::string_view na
     });
 }
 
-// Looks below the component first, then around it, wider and wider; of several nodes the highest one counts.
+// The highest node around a component that holds no neighbour of its class.
+int Template::View::cellOf(const Parts& parts, int component) const {
+    const int own = parts[component].node;
+    const ComponentHooks& kind = parts[component].component->hooks();
+    auto isIn = [&](int node, int top) { return top <= node && node < nodes[top].end; };
+    auto holdsNeighbour = [&](int top) {
+        return std::ranges::any_of(parts, [&](const Part& other) {
+            return &other.component->hooks() == &kind && isIn(other.node, top) && !isIn(other.node, own);
+        });
+    };
+    int cell = own;
+    while (cell > 0 && !holdsNeighbour(nodes[cell].parent)) cell = nodes[cell].parent;
+    return cell;
+}
+
+// Looks below the component first, then around it up to its cell; of several nodes the highest one counts.
 bool Template::View::bindField(const Objects& objects, const Parts& parts, int component, int index,
                                Binding& field) {
-    for (int scope = parts[component].node; scope >= 0; scope = nodes[scope].parent) {
+    const int cell = cellOf(parts, component);
+    for (int scope = parts[component].node; scope >= cell; scope = nodes[scope].parent) {
         std::vector<int> found;
         for (int node = scope; node < nodes[scope].end; ++node)
             if (nodes[node].isCalled(field.name())) found.push_back(node);

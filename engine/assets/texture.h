@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/assets/assets.h"
-#include "engine/drawing/raster.h"
+#include "engine/assets/pixels.h"
 
 // What a texture holds. Only the drawing side of the engine looks at it.
 struct Texture::Pixels {

@@ -1,18 +1,9 @@
 #pragma once
 
-#include <cstdint>
 #include <span>
 
+#include "engine/assets/pixels.h"
 #include "engine/base/math.h"
-
-// Pixels are 0xAARRGGBB, with the colours already multiplied by the alpha. Rows run down.
-using Pixel = std::uint32_t;
-
-struct PixelView {
-    Pixel* pixels = nullptr;
-    int width = 0, height = 0;
-    Pixel* row(int y) const { return pixels + std::size_t(y) * width; }
-};
 
 // A piece of a texture on the screen: its corners in turn, each with the texture's pixel that lies there.
 struct Quad {

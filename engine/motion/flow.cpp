@@ -6,18 +6,28 @@
 #include "engine/base/frame.h"
 
 struct Routine::State {
-    State(const Owner& owner, Flow<> flow) : line(owner), flow(std::move(flow)) {}
+    using Coroutine = flow_detail::Coroutine;
 
-    bool goesOn() const { return flow.handle() && !flow.handle().done() && !stopped && line.holds(); }
+    State(const Owner& owner, Flow<> flow) : line(owner), flow(std::move(flow).release()) {}
+
+    bool goesOn() const { return !flow.isOrphan() && !flow.handle.done() && !stopped && line.holds(); }
+
+    // Of the flows that it awaits, one within the other, the outermost whose object is gone.
+    Coroutine* orphan() const {
+        Coroutine* inner = flow.promise->awaited;
+        while (inner && !inner->isOrphan()) inner = inner->promise->awaited;
+        return inner;
+    }
 
     // Destroys its locals, unless it is just running: then as soon as it waits.
     void end() {
         stopped = true;
-        if (!runs) Flow<> gone = std::move(flow);
+        if (!runs) Coroutine gone = std::move(flow);
     }
 
     Lifeline line;
-    Flow<> flow;
+    Coroutine flow;
+    int turn = 0;  // what was waited for in an earlier one no longer counts
     bool runs = false;
     bool stopped = false;
 };
@@ -31,16 +41,6 @@ const double timeTolerance = 1e-6;  // ten steps of 0.1 s make a second
 std::vector<RoutinePtr> routines;
 RoutinePtr current;
 
-void resume(const RoutinePtr& routine, std::coroutine_handle<> from) {
-    if (!routine->goesOn()) return;
-    RoutinePtr outer = std::exchange(current, routine);
-    routine->runs = true;
-    from.resume();
-    routine->runs = false;
-    current = std::move(outer);
-    if (!routine->goesOn()) routine->end();
-}
-
 struct Waiting {
     RoutinePtr routine;
     std::coroutine_handle<> flow;
@@ -48,6 +48,7 @@ struct Waiting {
     double due = 0;
     Tween tween;
     std::int64_t since = Clock::frame();
+    int turn = routine->turn;
 
     bool isOver() const {
         return since != Clock::frame() && due <= Clock::time() + timeTolerance && !tween.isRunning();
@@ -55,20 +56,46 @@ struct Waiting {
 };
 std::vector<Waiting> waiting;
 
+void asPartOf(const RoutinePtr& routine, auto work) {
+    RoutinePtr outer = std::exchange(current, routine);
+    routine->runs = true;
+    work();
+    routine->runs = false;
+    current = std::move(outer);
+    if (!routine->goesOn()) routine->end();
+}
+
+// Whoever awaits it goes on with the next frame. False when there is none.
+bool endOrphan(const RoutinePtr& routine) {
+    auto* orphan = routine->goesOn() && !routine->runs ? routine->orphan() : nullptr;
+    if (!orphan) return false;
+    ++routine->turn;
+    auto* outer = routine->flow.promise;
+    while (outer->awaited != orphan) outer = outer->awaited->promise;
+    outer->awaited = nullptr;
+    waiting.push_back({routine, orphan->promise->waiting, Wait::For::Frame});
+    asPartOf(routine, [=] { auto gone = std::move(*orphan); });
+    return true;
+}
+
+void resume(const RoutinePtr& routine, std::coroutine_handle<> from, int turn) {
+    if (routine->goesOn() && turn == routine->turn && !endOrphan(routine))
+        asPartOf(routine, [=] { from.resume(); });
+}
+
 template <class IsOver>
 void resumeWhere(IsOver isOver) {
     for (Waiting& one : std::exchange(waiting, {})) {
-        if (isOver(one)) resume(one.routine, one.flow);
-        else if (one.routine->goesOn()) waiting.push_back(std::move(one));
+        if (isOver(one)) resume(one.routine, one.flow, one.turn);
+        else if (one.routine->goesOn() && one.turn == one.routine->turn) waiting.push_back(std::move(one));
     }
 }
 
 }  // namespace
 
 Routine run(const Owner& owner, Flow<> flow) {
-    auto start = flow.handle();
     auto routine = routines.emplace_back(std::make_shared<Routine::State>(owner, std::move(flow)));
-    resume(routine, start);
+    resume(routine, routine->flow.handle, routine->turn);
     return Routine(std::move(routine));
 }
 
@@ -88,7 +115,7 @@ void TweenAwaiter::await_suspend(std::coroutine_handle<> flow) {
 }
 
 std::function<void()> resumer(std::coroutine_handle<> flow) {
-    return [routine = current, flow] { resume(routine, flow); };
+    return [routine = current, flow, turn = current->turn] { resume(routine, flow, turn); };
 }
 
 void Frame::flows() {
@@ -114,6 +141,7 @@ void Frame::endOrphanedFlows() {
         return true;
     });
     for (auto& routine : over) routine->end();
+    for (std::size_t i = 0; i < routines.size(); ++i) endOrphan(RoutinePtr(routines[i]));
 }
 
 void Frame::stopFlows() {

@@ -22,13 +22,25 @@
 //   run(*this, enter());
 //
 // A flow belongs to the owner it runs for and ends with it, wherever it waits: its locals are destroyed then.
+// One that is a method of an entity, or takes one as its first parameter, also ends with that: whoever awaits
+// it then goes on with an empty result.
 // Its parameters live as long as it does; what a lambda has captured is gone at its first wait.
 template <class T = void>
 class Flow;
 
 namespace flow_detail {
+struct Coroutine;
 struct PromiseBase {
+    PromiseBase() = default;
+    template <class First>
+    PromiseBase(First& first, auto&...) {  // of a method, its object
+        if constexpr (std::is_convertible_v<First*, const Entity*>)
+            self = Owner(const_cast<Entity*>(static_cast<const Entity*>(&first)));
+    }
+
+    Lifeline self;
     std::coroutine_handle<> waiting;  // the flow that awaits this one
+    Coroutine* awaited = nullptr;     // the flow that this one awaits
     std::suspend_always initial_suspend() noexcept { return {}; }
     struct Final {
         bool await_ready() noexcept { return false; }
@@ -44,6 +56,7 @@ struct PromiseBase {
 };
 template <class T>
 struct Promise : PromiseBase {
+    using PromiseBase::PromiseBase;
     std::optional<T> value;
     Flow<T> get_return_object();
     void return_value(T v) { value = std::move(v); }
@@ -51,9 +64,29 @@ struct Promise : PromiseBase {
 };
 template <>
 struct Promise<void> : PromiseBase {
+    using PromiseBase::PromiseBase;
     Flow<void> get_return_object();
     void return_void() {}
     void take() {}
+};
+
+// Owns the locals of a flow, whatever its result.
+struct Coroutine {
+    Coroutine() = default;
+    Coroutine(std::coroutine_handle<> handle, PromiseBase* promise) : handle(handle), promise(promise) {}
+    Coroutine(Coroutine&& other) noexcept { *this = std::move(other); }
+    Coroutine& operator=(Coroutine&& other) noexcept {
+        std::swap(handle, other.handle);
+        std::swap(promise, other.promise);
+        return *this;
+    }
+    ~Coroutine() {
+        if (handle) handle.destroy();
+    }
+    bool isOrphan() const { return !handle || !promise->self.holds(); }
+
+    std::coroutine_handle<> handle;
+    PromiseBase* promise = nullptr;
 };
 }  // namespace flow_detail
 
@@ -61,30 +94,30 @@ template <class T>
 class [[nodiscard]] Flow {
 public:
     using promise_type = flow_detail::Promise<T>;
-    using Handle = std::coroutine_handle<promise_type>;
 
-    explicit Flow(Handle handle = {}) : handle_(handle) {}
-    Flow(Flow&& other) noexcept : handle_(std::exchange(other.handle_, {})) {}
-    Flow& operator=(Flow&& other) noexcept {
-        std::swap(handle_, other.handle_);
-        return *this;
-    }
-    ~Flow() {
-        if (handle_) handle_.destroy();
-    }
+    Flow() = default;
+    explicit Flow(std::coroutine_handle<promise_type> handle) : coroutine_(handle, &handle.promise()) {}
 
     // Awaiting a flow runs it to its end as part of the awaiting one.
-    bool await_ready() const noexcept { return false; }
-    std::coroutine_handle<> await_suspend(std::coroutine_handle<> waiting) {
-        handle_.promise().waiting = waiting;
-        return handle_;
+    bool await_ready() const noexcept { return coroutine_.isOrphan(); }
+    template <class P>
+    std::coroutine_handle<> await_suspend(std::coroutine_handle<P> waiting) {
+        outer_ = &waiting.promise();
+        outer_->awaited = &coroutine_;
+        coroutine_.promise->waiting = waiting;
+        return coroutine_.handle;
     }
-    T await_resume() { return handle_.promise().take(); }
+    T await_resume() {
+        if (outer_) outer_->awaited = nullptr;
+        if (!coroutine_.handle || !coroutine_.handle.done()) return T();
+        return static_cast<promise_type*>(coroutine_.promise)->take();
+    }
 
-    Handle handle() const { return handle_; }
+    flow_detail::Coroutine release() && { return std::move(coroutine_); }
 
 private:
-    Handle handle_;
+    flow_detail::Coroutine coroutine_;
+    flow_detail::PromiseBase* outer_ = nullptr;
 };
 
 template <class T>

@@ -28,6 +28,7 @@ struct Tween::State {
     virtual void kill(const Object& target);
 
     void goTo(double moment);
+    void advance(double moment);
     void rewind();
     void finish();
     double bend(double share) const;
@@ -52,6 +53,8 @@ struct Tween::State {
     bool paused = false;
     bool inSequence = false;
     bool ended = false;
+    bool busy = false;  // one of its callbacks may be running, and a `finish` from there has to wait
+    bool finishWanted = false;
 };
 
 namespace {
@@ -68,6 +71,13 @@ Tween start(Args&&... args) {
 }  // namespace
 
 void Tween::State::goTo(double moment) {
+    busy = true;
+    advance(moment);
+    busy = false;
+    if (std::exchange(finishWanted, false) && goesOn() && !isOver()) finish();
+}
+
+void Tween::State::advance(double moment) {
     double played = moment - wait;
     if (!begun && played < 0) return;
     if (!std::exchange(begun, true)) begin();
@@ -99,6 +109,8 @@ void Tween::State::rewind() {
 }
 
 void Tween::State::finish() {
+    finishWanted = std::exchange(busy, true);
+    if (finishWanted) return;
     if (!std::exchange(begun, true)) begin();
     show(bend(thereAndBack && rounds % 2 == 0 ? 0 : 1));
     ended = true;

@@ -3,27 +3,43 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/drawing/stage.h"
 #include "engine/widgets/clips.h"
 #include "engine/world/object.h"
 
 REGISTER_COMPONENT(Animator);
 REGISTER_COMPONENT(Skeleton);
 
-bool ClipsSetting::set(std::string_view name) {
-    return Setting::set(name) && (name.empty() || !Clips::load(get())->all.empty());
+void ClipsSetting::operator=(std::string name) {
+    Setting::operator=(std::move(name));
+    loaded_ = nullptr;
 }
 
-void Animator::created() { load(clips.get()); }
+const std::shared_ptr<const Clips>& ClipsSetting::loaded() const {
+    if (!loaded_) loaded_ = Clips::load(get(), home_.get());
+    return loaded_;
+}
+
+bool ClipsSetting::set(std::string_view name) {
+    *this = std::string(name);
+    home_ = Bundle::asking;
+    return name.empty() || !loaded()->all.empty();
+}
+
+void ClipsSetting::copy(const Binding& from, const Counterpart& counterpart) {
+    Setting::copy(from, counterpart);
+    home_ = static_cast<const ClipsSetting&>(from).home_;
+    loaded_ = static_cast<const ClipsSetting&>(from).loaded_;
+}
 
 void Animator::load(std::string_view name) {
     clips = std::string(name);
-    loaded_ = Clips::load(clips);
     clip_ = nullptr;
     playing_ = false;
 }
 
 void Animator::shown() {
-    for (const Clip& clip : loaded_->all)
+    for (const Clip& clip : clips.loaded()->all)
         if (clip.start && !playing_) return begin(clip);
 }
 
@@ -37,18 +53,23 @@ void Animator::begin(const Clip& clip) {
 
 void Animator::setTrigger(std::string_view name) {
     if (std::ranges::find(triggers_, name) == triggers_.end()) triggers_.emplace_back(name);
-    if (!playing_ || clip_->loop) beginNext();
+    if (!playing_ || clip_->loop || clip_->cut) beginNext();
+}
+
+void Animator::play(std::string_view name) {
+    triggers_.clear();
+    if (const Clip* clip = clips.loaded()->find(name)) begin(*clip);
 }
 
 void Animator::resetTrigger(std::string_view name) {
     std::erase_if(triggers_, [=](auto& set) { return set == name; });
 }
 
-bool Animator::hasClip(std::string_view name) const { return loaded_ && loaded_->find(name); }
+bool Animator::hasClip(std::string_view name) const { return clips.loaded()->find(name); }
 
 void Animator::beginNext() {
     for (std::size_t i = 0; i < triggers_.size(); i++)
-        if (const Clip* clip = loaded_->find(triggers_[i])) {
+        if (const Clip* clip = clips.loaded()->find(triggers_[i])) {
             triggers_.erase(triggers_.begin() + i);
             return begin(*clip);
         }
@@ -58,14 +79,14 @@ void Animator::setInteger(std::string_view name, int value) {
     std::string wanted = std::string(name) + " " + std::to_string(value);
     bool changed = !numbers_.contains(name) || numbers_.find(name)->second != float(value);
     setFloat(name, float(value));
-    for (const Clip& clip : loaded_->all)
+    for (const Clip& clip : clips.loaded()->all)
         if (changed && clip.when == wanted) setTrigger(clip.name);
 }
 
 void Animator::setFloat(std::string_view name, float value) { numbers_[std::string(name)] = value; }
 
 std::string_view Animator::stateName() const {
-    return clip_ ? std::string_view(clip_->name) : std::string_view();
+    return clip_ ? std::string_view(clip_->state) : std::string_view();
 }
 
 void Animator::update(float seconds) {
@@ -81,22 +102,19 @@ void Animator::update(float seconds) {
         return;
     }
     playing_ = false;
-    auto keep = loaded_;  // the action may load other clips
+    auto keep = clips.loaded();  // the action may load other clips
     Ref<Animator> self = this;
     if (!clip.call.empty()) callAction(object(), clip.call);
     if (self && !playing_) beginNext();
 }
 
-void Skeleton::created() { load(clips.get()); }
-
 void Skeleton::load(std::string_view name) {
     clips = std::string(name);
-    loaded_ = Clips::load(clips);
     tracks_.clear();
 }
 
 float Skeleton::play(std::string_view name, bool loop, int track) {
-    const Clip* clip = loaded_->find(name);
+    const Clip* clip = clips.loaded()->find(name);
     tracks_[track] = {clip, loop, 0, {}};
     if (!clip) return 0;
     clip->show(object(), 0);
@@ -118,6 +136,17 @@ void Skeleton::mirror(bool on) {
 }
 
 Object* Skeleton::bone(std::string_view name) const { return object().findBelow(name); }
+
+Vec3 Skeleton::bonePosition(std::string_view name) const {
+    glm::vec4 at(0, 0, 0, 1);
+    const Object* found = bone(name);
+    for (const Object* node = found ? found : &object(); node; node = node->parent()) {
+        Look look{.world = node->matrix()};
+        if (const Pose* pose = node->get<Pose>()) pose->shape(look);
+        at = look.world * at;
+    }
+    return at;
+}
 
 void Skeleton::update(float seconds) {
     std::vector<int> tracks;

@@ -14,29 +14,37 @@
 struct Clip;
 struct Clips;
 
-// The name of a file in assets/animations. One that isn't there is a fault of the template.
-struct ClipsSetting : Setting<std::string> {
+// The name of a file of clips. One that isn't there is a fault of the template.
+class ClipsSetting : public Setting<std::string> {
+public:
     explicit ClipsSetting(Component* owner) : Setting(owner, "clips") {}
-    using Setting::operator=;
+    void operator=(std::string name);
+    const std::shared_ptr<const Clips>& loaded() const;
+
     bool set(std::string_view name) override;
+    void copy(const Binding& from, const Counterpart& counterpart) override;
+
+private:
+    Ref<Bundle> home_;
+    mutable std::shared_ptr<const Clips> loaded_;
 };
 
 // Plays named clips of the tree below it, one after the other. A clip is made of tweened parts, has a length,
 // and calls an action of this object's components by name when it ends: clips without any part still take
-// their time and call. The clips stand in assets/animations/NAME.xml, see engine/widgets/clips.h.
+// their time and call. The clips stand in animations/NAME.xml, see engine/widgets/clips.h.
 class Animator : public Component {
 public:
     ClipsSetting clips{this};
 
-    // Plays the clip of that name; stays set until the one before has ended.
+    // Plays the clip of that name; stays set until the one before has ended, unless that loops or may be `cut`.
     void setTrigger(std::string_view name);
     void resetTrigger(std::string_view name);
+    void play(std::string_view name);  // at once, whatever plays or is set
     bool hasClip(std::string_view name) const;
     void setInteger(std::string_view name, int value);
     void setFloat(std::string_view name, float value);
     std::string_view stateName() const;  // of the clip that plays or played last
     void load(std::string_view clips);   // another set of clips
-    void created() override;
     void shown() override;
     void update(float seconds) override;
 
@@ -44,7 +52,6 @@ private:
     void begin(const Clip& clip);
     void beginNext();
 
-    std::shared_ptr<const Clips> loaded_;
     const Clip* clip_ = nullptr;  // plays, or played last
     float time_ = 0;
     bool playing_ = false;
@@ -65,9 +72,9 @@ public:
     void clear(int track = 0);
     void toSetupPose();
     void mirror(bool on);
-    Object* bone(std::string_view name) const;  // follows the movement; hang things on it
-    void load(std::string_view clips);          // another set of animations
-    void created() override;
+    Object* bone(std::string_view name) const;       // what hangs on it is drawn with the movement
+    Vec3 bonePosition(std::string_view name) const;  // in the world, where the animation shows it now
+    void load(std::string_view clips);               // another set of animations
     void update(float seconds) override;
 
 private:
@@ -84,7 +91,6 @@ private:
     };
     void advance(int track, float seconds);
 
-    std::shared_ptr<const Clips> loaded_;
     std::map<int, Track> tracks_;
 };
 

@@ -92,11 +92,13 @@ Clips read(const std::string& name, std::string_view text) {
     for (pugi::xml_node node : xml.child("Clips").children("Clip")) {
         Clip& clip = clips.all.emplace_back();
         clip.name = node.attribute("name").value();
+        clip.state = node.attribute("state").as_string(clip.name.c_str());
         clip.call = node.attribute("call").value();
         clip.speed = node.attribute("speed").value();
         clip.when = node.attribute("when").value();
         clip.seconds = node.attribute("seconds").as_float();
         clip.loop = node.attribute("loop").as_bool();
+        clip.cut = node.attribute("cut").as_bool();
         clip.start = node.attribute("start").as_bool();
         for (pugi::xml_node part : node.children("Part"))
             if (!readPart(part, clip))
@@ -113,7 +115,12 @@ void Clips::add(const std::string& name, std::string_view xml) {
     known[name] = std::make_shared<Clips>(read(name, xml));
 }
 
-std::shared_ptr<const Clips> Clips::load(const std::string& name) {
+std::shared_ptr<const Clips> Clips::load(const std::string& name, Bundle* home) {
+    if (auto own = home ? home->load<TextAsset>("animations/" + name) : nullptr) {
+        auto& clips = known[own->text];  // by their text: bundles use equal names
+        if (!clips) clips = std::make_shared<Clips>(read(name, own->text));
+        return clips;
+    }
     auto [found, fresh] = known.try_emplace(name);
     if (!fresh) return found->second;
     auto file = name.empty() ? nullptr : Resources::load<TextAsset>("animations/" + name);

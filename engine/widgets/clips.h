@@ -8,6 +8,8 @@
 #include "engine/drawing/graphic.h"
 #include "engine/motion/tween.h"
 
+class Bundle;
+
 // How an animation shows an object, beside where it really is: layouts, tweens and the game's code keep their
 // values.
 class Pose : public Visual {
@@ -17,7 +19,7 @@ public:
     void shape(Look& look) const override;
 };
 
-// A named movement of a tree. In assets/animations/NAME.xml:
+// A named movement of a tree. In animations/NAME.xml, of the template's own folder or else of assets/:
 //   <Clips>
 //     <Clip name="open" call="ShowOver">
 //       <Part scale="0.5, 1" ease="OutBack" seconds="0.3"/>
@@ -36,11 +38,13 @@ struct Clip {
     };
 
     std::string name;
+    std::string state;  // what the animator calls it while it plays; its name unless given
     std::string call;   // the action at its end
     std::string speed;  // a number of the animator that it follows
     std::string when;   // "state 2": plays when that number is set
     float seconds = 0;
     bool loop = false;
+    bool cut = false;    // the next trigger cuts it off, without its call
     bool start = false;  // plays by itself when the object shows
     std::vector<Part> parts;
 
@@ -51,8 +55,8 @@ struct Clips {
     std::vector<Clip> all;
     const Clip* find(std::string_view name) const;
 
-    static std::shared_ptr<const Clips> load(
-        const std::string& name);  // empty ones with one log line when missing
+    // Empty ones with one log line when missing.
+    static std::shared_ptr<const Clips> load(const std::string& name, Bundle* home = nullptr);
     static void add(const std::string& name, std::string_view xml);  // in place of the stored ones
     static void rest(Object& root);                                  // as without any animation
 };

@@ -13,6 +13,7 @@
 #include "engine/base/clock.h"
 #include "engine/base/files.h"
 #include "engine/drawing/camera.h"
+#include "engine/widgets/clipboard.h"
 #include "engine/widgets/input.h"
 #include "engine/world/app.h"
 #include "engine/world/object.h"
@@ -164,7 +165,8 @@ Json state() {
     Json answer{{"scene", Scenes::active()},
                 {"time", Clock::realTime()},
                 {"frame", Clock::frame()},
-                {"minimised", App::isPaused()}};
+                {"minimised", App::isPaused()},
+                {"clipboard", Clipboard::get()}};
     Drive::onState(answer);
     return answer;
 }

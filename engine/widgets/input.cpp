@@ -97,10 +97,17 @@ void aim(Vec2 screen) {
     pointer.world = {(pixel.x - look.middle.x) / look.scale, (look.middle.y - pixel.y) / look.scale, 0};
 }
 
+bool stopFlyingLists(Object* object) {
+    bool any = false;
+    for (; object; object = object->parent())
+        if (auto* list = object->get<ScrollView>(); list && list->isFlying()) list->stop(), any = true;
+    return any;
+}
+
 void press() {
     isDown = wentDown = true;
     pointer.delta = Vec2(0);
-    pressed = taker(pointer.hit.get(), false);
+    pressed = stopFlyingLists(pointer.hit.get()) ? nullptr : taker(pointer.hit.get(), false);
     dragged = taker(pointer.hit.get(), true);
     pointer.start = pointer.screen;
     dragging = false;
@@ -170,9 +177,11 @@ bool Input::pointerWentDown() { return wentDown; }
 bool Input::pointerIsDown() { return isDown; }
 bool Input::pointerWentUp() { return wentUp; }
 Vec2 Input::pointer() { return ::pointer.screen; }
+Vec2 Input::pointerStart() { return ::pointer.start; }
+bool Input::pointerIsOverUi() { return isOverUi(pointer()); }
 
-bool Input::pointerIsOverUi() {
-    auto hits = entriesAt(pointer());
+bool Input::isOverUi(Vec2 screen) {
+    auto hits = entriesAt(screen);
     return std::any_of(hits.begin(), hits.end(), [](auto& entry) { return entry.look.isUi; });
 }
 

@@ -23,8 +23,10 @@ namespace Input {
 bool pointerWentDown();
 bool pointerIsDown();
 bool pointerWentUp();
-Vec2 pointer();  // pixels, y up
+Vec2 pointer();       // pixels, y up
+Vec2 pointerStart();  // where it went down; it may have moved on within the same frame
 bool pointerIsOverUi();
+bool isOverUi(Vec2 screen);
 
 bool backWentDown();         // the phone's back key; Escape here
 bool keyWentUp(char key);    // testers' keys

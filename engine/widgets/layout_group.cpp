@@ -59,24 +59,30 @@ void LayoutGroup::rebuild() {
                                       : text->preferredSize());
         cells.push_back({child, child->size()});
     }
-    Vec2 all(0), room = object().size() - 2.0f * padding.get();
+    const Vec2 below = padding.get() + Vec2(paddingLeft.get(), paddingBottom.get());
+    const Vec2 above = padding.get() + Vec2(paddingRight.get(), paddingTop.get());
+    Vec2 all(0), room = object().size() - below - above;
     if (!cells.empty() && flow.get() == "grid") {
         Vec2 size = cell.get() == Vec2(0) ? cells.front().size : cell.get();
         int fitting = int((room.x + spacing->x + 0.01f) / std::max(size.x + spacing->x, 1.0f));
         all = arrangeInGrid(cells, size, spacing, std::max(columns > 0 ? columns.get() : fitting, 1));
     } else if (!cells.empty()) {
-        bool column = flow.get() == "column";
-        all = arrangeInLine(cells, column ? 1 : 0, column ? spacing->y : spacing->x);
+        const int along = flow.get() == "column" ? 1 : 0;
+        all = arrangeInLine(cells, along, spacing.get()[along]);
+        if (const float left = room[along] - all[along]; expand && left > 0) {
+            for (Cell& cell : cells) cell.size[along] += left / float(cells.size());
+            all = arrangeInLine(cells, along, spacing.get()[along]);
+        }
     }
-    if (hug) object().setSize(all + 2.0f * padding.get());
+    if (hug) object().setSize(all + below + above);
 
     auto has = [&](std::string_view side) { return align->find(side) != std::string::npos; };
-    Rect rect = object().rect();
-    Vec2 start(has("left")    ? rect.min.x + padding->x
-               : has("right") ? rect.max.x - padding->x - all.x
+    const Rect rect{object().rect().min + below, object().rect().max - above};
+    Vec2 start(has("left")    ? rect.min.x
+               : has("right") ? rect.max.x - all.x
                               : rect.centre().x - all.x / 2,
-               has("top")      ? rect.max.y - padding->y
-               : has("bottom") ? rect.min.y + padding->y + all.y
+               has("top")      ? rect.max.y
+               : has("bottom") ? rect.min.y + all.y
                                : rect.centre().y + all.y / 2);
     for (Cell& cell : cells) {
         Vec2 fromCentre =

@@ -15,6 +15,7 @@ namespace {
 const float slowing = 2.5f;  // of the momentum: a second leaves an e^2.5th of it
 const float pullBack = 12;   // from beyond the ends
 const float slowest = 10;    // units a second
+const float flying = 80;     // from here on nobody aims at a row
 
 }  // namespace
 
@@ -43,6 +44,8 @@ void ScrollView::scrollTo(Vec2 offset) {
     if (vertical) at.y = places.min.y + offset.y;
     content->setPosition(at);
 }
+
+bool ScrollView::isFlying() const { return moving_ && glm::length(speed_) > flying; }
 
 void ScrollView::stop() {
     speed_ = Vec2(0);
@@ -89,7 +92,7 @@ void ScrollView::move(Vec2 by) {
 Vec2 ScrollView::beyond() const {
     Rect places = range();
     Vec2 at(content->position());
-    return at - glm::clamp(at, places.min, places.max);
+    return (at - glm::clamp(at, places.min, places.max)) * Vec2(horizontal.get(), vertical.get());
 }
 
 void ScrollView::update(float seconds) {
@@ -97,6 +100,7 @@ void ScrollView::update(float seconds) {
         Vec2 now = (Vec2(content->position()) - last_) / seconds;
         speed_ = glm::mix(speed_, now, std::min(1.0f, seconds * 20));
     }
+    if (!held_ && glm::length(beyond()) >= 0.5f) moving_ = true;  // also when the content has shrunk
     if (moving_) {
         Vec2 out = beyond();
         move(speed_ * seconds - out * (1 - std::exp(-pullBack * seconds)));

@@ -140,6 +140,27 @@ public:
     void pointerClick(const Pointer&) override;
 };
 
+// A choice of one among a few texts. A tap shows a copy of its hidden node `choices` over everything, with a
+// copy of the button `choice` in it for each.
+class Dropdown : public Component {
+public:
+    Setting<std::string> options{this, "options"};  // "Coins|Shields|Spins"
+    Setting<int> value{this, "value"};              // the chosen one, from 0
+    Signal<int> onChange;
+    void set(int index);
+    void created() override;
+    void hidden() override;
+    void pointerClick(const Pointer&) override;
+
+private:
+    std::vector<std::string> texts() const;
+    void close();
+
+    Field<Text> label{this, "label"};
+    Field<Object> choices{this, "choices"};
+    Ref<Object> opened_;
+};
+
 // One line that the player writes.
 class TextInput : public Component {
 public:
@@ -171,6 +192,7 @@ public:
     Setting<bool> vertical{this, "vertical", true};
     Signal<> onScroll;
 
+    bool isFlying() const;       // so fast that a tap only stops it
     void stop();                 // ends the momentum
     void scrollTo(Vec2 offset);  // from the content's upper left end, kept between the ends
     Vec2 offset() const;
@@ -199,7 +221,10 @@ public:
     Setting<std::string> flow{this, "flow", "row"};  // row, column, grid
     Setting<Vec2> spacing{this, "spacing"};
     Setting<std::string> align{this, "align", "center"};  // as of a text
-    Setting<Vec2> padding{this, "padding"};
+    Setting<Vec2> padding{this, "padding"};               // on both sides; the next four add to it
+    Setting<float> paddingLeft{this, "paddingLeft"}, paddingRight{this, "paddingRight"};
+    Setting<float> paddingTop{this, "paddingTop"}, paddingBottom{this, "paddingBottom"};
+    Setting<bool> expand{this, "expand"};   // the cells of a row or column share the room that is left
     Setting<int> columns{this, "columns"};  // of a grid; 0: as many as fit
     Setting<Vec2> cell{this, "cell"};       // of a grid; 0: as large as the first child
     Setting<bool> hug{this, "hug"};         // as large as what it holds

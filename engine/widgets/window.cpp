@@ -15,6 +15,7 @@
 #include "engine/base/settings.h"
 #include "engine/drawing/camera.h"
 #include "engine/drawing/stage.h"
+#include "engine/widgets/clipboard.h"
 #include "engine/world/app.h"
 #include "engine/world/background.h"
 
@@ -22,6 +23,7 @@ namespace {
 
 SDL_Window* window = nullptr;  // none when headless
 Vec2 screen{640, 1136};
+std::string copied;      // the clipboard without a window
 SDL_Point margin{0, 0};  // pixels of the window to the left of the screen, and above it
 
 // Screens are laid out for what lies between a tablet and the longest phone: height by width.
@@ -222,6 +224,16 @@ Rect Screen::safeArea() { return {{0, 0}, screen}; }
 void Screen::resize(int width, int height) {
     screen = {std::max(width, 1), std::max(height, 1)};
     Canvas::fitAll();
+}
+
+void Clipboard::set(const std::string& text) {
+    copied = text;
+    if (window) SDL_SetClipboardText(text.c_str());
+}
+
+std::string Clipboard::get() {
+    if (!window) return copied;
+    return std::unique_ptr<char, decltype(&SDL_free)>(SDL_GetClipboardText(), SDL_free).get();
 }
 
 void Window::setTyping(bool on) {

@@ -3,7 +3,10 @@
 #include <cctype>
 #include <charconv>
 #include <cmath>
+#include <set>
 #include <span>
+
+#include "engine/base/log.h"
 
 namespace {
 
@@ -50,11 +53,14 @@ bool callAction(const Object& from, std::string_view name) {
     return false;
 }
 
-Object& standInNode() {
+Object& standInNode(std::string_view field) {
+    static std::set<std::string, std::less<>> told;
+    if (!field.empty() && told.emplace(field).second) logWarning("The field '{}' has no such node.", field);
+
     static Ref<Object> node;
     if (!node) {
         node = Object::create("StandIn");
-        node->setActive(false);
+        node->hideForGood();
         node->keepAcrossScenes();
     }
     return *node;

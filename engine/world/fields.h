@@ -21,7 +21,8 @@
 //   };
 //
 // Bound before `created`, when the template is placed. A node also answers to each word of its attribute
-// `bind`; of several nodes the one nearest to the component counts.
+// `bind`; of several nodes the one nearest to the component counts. Where a class stands several times in a
+// template, each looks only in its own cell.
 class Binding {
 public:
     enum class Kind { Node, Nodes, Setting, Call };
@@ -59,11 +60,11 @@ private:
 // Calls the action or event of that name: of the nearest component that has it, from this object upwards.
 bool callAction(const Object& from, std::string_view name);
 
-// An object of class T on a hidden node: what an unbound field answers with, so that a broken template
+// An object of class T on a node that never shows: what an unbound field answers with, so that a broken template
 // costs a log line and never the game.
 template <class T>
-T& standIn();
-Object& standInNode();
+T& standIn(std::string_view field = {});
+Object& standInNode(std::string_view field);
 
 template <class T>
 T* partOf(Object& node) {
@@ -83,7 +84,7 @@ public:
     T* get() const { return target_.get(); }
     explicit operator bool() const { return static_cast<bool>(target_); }
     T* operator->() const { return &**this; }
-    T& operator*() const { return target_ ? *target_ : standIn<T>(); }
+    T& operator*() const { return target_ ? *target_ : standIn<T>(name()); }
     void operator=(const Ref<T>& target) { target_ = target; }
     void operator=(const Field& other) { target_ = other.target_; }
 
@@ -117,7 +118,9 @@ public:
 
     std::size_t size() const { return targets_.size(); }
     bool empty() const { return targets_.empty(); }
-    T& operator[](std::size_t i) const { return i < size() && targets_[i] ? *targets_[i] : standIn<T>(); }
+    T& operator[](std::size_t i) const {
+        return i < size() && targets_[i] ? *targets_[i] : standIn<T>(name());
+    }
     auto begin() const { return targets_.begin(); }  // of Ref<T>
     auto end() const { return targets_.end(); }
     void operator=(std::vector<Ref<T>> targets) { targets_ = std::move(targets); }
@@ -196,7 +199,7 @@ private:
 };
 
 template <class T>
-T& standIn() {
-    if constexpr (std::is_same_v<T, Object>) return standInNode();
-    else return standInNode().getOrAdd<T>();
+T& standIn(std::string_view field) {
+    if constexpr (std::is_same_v<T, Object>) return standInNode(field);
+    else return standInNode(field).getOrAdd<T>();
 }

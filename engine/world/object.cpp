@@ -70,9 +70,14 @@ void Object::keepAcrossScenes() {
 void Object::setName(std::string name) { name_ = std::move(name); }
 
 void Object::setActive(bool active) {
-    if (active == active_) return;
+    if (active == active_ || !mayShow_) return;
     active_ = active;
     World::get().refreshBelow(*this);
+}
+
+void Object::hideForGood() {
+    setActive(false);
+    mayShow_ = false;
 }
 
 void Object::refreshShown(std::vector<Component*>& changed) {

@@ -44,6 +44,7 @@ public:
 
     // A hidden object and what is below it is not drawn, not touched and not updated; its timers go on.
     void setActive(bool active);
+    void hideForGood();                        // `setActive` no longer shows it
     bool isActive() const { return active_; }  // its own flag
     bool isShown() const { return shown_; }    // and that of every parent
 
@@ -163,6 +164,7 @@ private:
     float z_ = 0;
     Layout layout_;
     bool active_ = true;
+    bool mayShow_ = true;
     bool shown_ = false;
     bool ended_ = false;
     bool kept_ = false;  // when another scene replaces this one

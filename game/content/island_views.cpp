@@ -44,8 +44,11 @@ Flow<> ResManager::LoadIsland(std::string subPath, std::function<void(Ref<Templa
     const std::string bundleName = Files::Path(subPath).filename();
     for (bool repaired = false;; repaired = true) {
         const Ref<Template> view = co_await LoadView(subPath);
-        if (view && repaired) reportError("FixABError", "[ResManager] Fix Success " + subPath, bundleName);
-        if (view) co_return action(view);
+        if (view) {
+            action(view);
+            if (repaired) reportError("FixABError", "[ResManager] Fix Success " + subPath, bundleName);
+            co_return;
+        }
 
         const bool exists = Files::exists(ResUtil::CacheFile(subPath));
         const std::string_view kind = exists ? "DownloadAB_Broken" : "DownloadAB_Missing";

@@ -3,21 +3,25 @@
 #include <utility>
 
 #include "engine/base/log.h"
-#include "engine/world/timer.h"
 
 ScreenCalls screenCalls;
 
-Later<bool> askRetry(std::string text) {
+Flow<bool> askRetry(std::string text) {
     constexpr double pause = 5;  // seconds, where nobody can be asked
-    Later<bool> answer;
-    auto retry = [answer] { answer.set(true); };
-    if (screenCalls.showRetry) {
-        screenCalls.showRetry(std::move(text), retry);
-    } else {
+    if (!screenCalls.showRetry) {
         logWarning("[Content] {}", text);
-        after(nobody, pause, retry);
+        co_await seconds(pause);
+        co_return true;
     }
-    return answer;
+    struct Notice {
+        ScreenCalls::Close close;
+        ~Notice() {
+            if (close) close();
+        }
+    } notice;
+    Later<bool> answer;
+    notice.close = screenCalls.showRetry(std::move(text), [answer] { answer.set(true); });
+    co_return co_await answer;
 }
 
 void WaitingHold::take() {

@@ -4,8 +4,7 @@ struct S2CLogin;
 
 // What a successful login sets up, in this order. Whoever takes a share of the reply registers it in its own
 // source file, so that the core knows no list of managers:
-//   static const AtLogin wheel{LoginStep::DailyWheel, [](const S2CLogin&) {
-//   DailyWheelManager::Instance().init(); }};
+//   static const AtLogin wheel{LoginStep::DailyWheel, [](const S2CLogin&) { DailyWheelManager::Instance().init(); }};
 enum class LoginStep {
     // The first login of a run
     Config,

@@ -4,6 +4,7 @@
 #include <string>
 #include <utility>
 
+#include "engine/base/frame.h"
 #include "engine/world/app.h"
 #include "engine/world/object.h"
 #include "game/core/type_name.h"
@@ -24,12 +25,14 @@ public:
     static void Release() {
         if (!instance) return;
         instance->endLife();
-        App::post([released = std::shared_ptr<T>(std::exchange(instance, nullptr))] {});
+        App::post([released = std::shared_ptr<T>(std::exchange(instance, nullptr))] {
+            Frame::endOrphanedFlows();  // their locals may still use it
+        });
     }
 
 private:
-    static inline T* instance =
-        nullptr;  // never freed when the program ends: nothing it uses may be gone first
+    // Never freed when the program ends: nothing it uses may be gone first.
+    static inline T* instance = nullptr;
 };
 
 // A manager that is a component and outlives the loading of scenes: the one that a scene holds, else a new

@@ -30,8 +30,11 @@ void UIManager::created() {
 
     constexpr int secondsBeforeRetry = 5;
     screenCalls.showRetry = [](std::string text, std::function<void()> retry) {
-        if (!NoticeController::Show("", std::move(text), retry, secondsBeforeRetry))
-            after(nobody, secondsBeforeRetry, retry);  // somebody waits for the answer
+        auto notice = NoticeController::Show("", std::move(text), retry, secondsBeforeRetry);
+        if (!notice) after(nobody, secondsBeforeRetry, retry);  // somebody waits for the answer
+        return [notice] {
+            if (notice) notice->Close();
+        };
     };
     screenCalls.showWaiting = [this] { netWaitController->Show(); };
     screenCalls.hideWaiting = [this] { netWaitController->Hide(); };

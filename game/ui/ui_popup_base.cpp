@@ -4,6 +4,8 @@
 
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
+#include "engine/widgets/animator.h"
+#include "engine/widgets/clips.h"
 #include "engine/world/timer.h"
 #include "game/analytics/log_manager.h"
 #include "game/content/audio_manager.h"
@@ -34,7 +36,19 @@ void UIPopupMaskController::Hide(bool dontClose) {
     if (!dontClose) object().destroy();
 }
 
+// For a permanent one that opens again, perhaps while it is still closing.
+void UIPopupBase::MakeAsNew() {
+    state_ = State::Created;
+    if (auto* animator = object().get<Animator>()) animator->load(animator->clips.get());
+    ResetTrigger("close");
+    Clips::rest(object());
+    if (!std::exchange(fakeHidden, false)) return;
+    object().setScale(1.0f);
+    object().getOrAdd<Group>().touchable = true;
+}
+
 void UIPopupBase::Open() {
+    if (IsPermanent && IsClosing()) MakeAsNew();
     if (state_ != State::Created) return;
     state_ = State::Open;
     openedInFrame = Clock::frame();
@@ -76,7 +90,10 @@ void UIPopupBase::HideOver() {
     ResetTrigger("close");
     RemoveMask();
     if (destroyImmediately) DestroySelf();
-    else after(*this, 0, [this] { DestroyReporting(); });
+    else
+        after(*this, 0, [this] {
+            if (state_ == State::Closed) DestroyReporting();
+        });
 }
 
 // Whatever a screen's own farewell does, the popup goes.
@@ -92,6 +109,7 @@ void UIPopupBase::DestroyReporting() {
 
 void UIPopupBase::FakeHide(bool hideMask) {
     fakeHidden = true;
+    object().getOrAdd<Group>().touchable = false;
     if (!Animate("fake_close")) {
         object().setScale(0.0f);
         FakeHideOver();
@@ -103,12 +121,14 @@ void UIPopupBase::FakeHideOver() { ResetTrigger("fake_close"); }
 
 void UIPopupBase::popup() {
     fakeHidden = false;
+    object().getOrAdd<Group>().touchable = true;
     AudioManager::Instance().playSound(AudioNames::Popup);
     object().setScale(1.0f);
     Animate("open");
 }
 
 void UIPopupBase::SetMask(UIPopupMaskController* mask) {
+    RemoveMask();
     maskController = mask;
     if (mask) mask->Show(backAlpha);
 }
@@ -128,6 +148,10 @@ void UIPopupBase::ShowMaskNow() {
 
 void UIPopupBase::HideMask() {
     if (maskController) maskController->Hide(true);
+}
+
+void UIPopupBase::SetTransparent() {
+    if (maskController) maskController->SetTransparent();
 }
 
 bool UIPopupBase::canResponseEscape() const {

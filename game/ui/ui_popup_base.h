@@ -22,6 +22,7 @@ private:
 // A dialog over the game, above its own mask. The back key closes the topmost one.
 // Its template may have an animator with the clips "open", "close" and "fake_close", which end in the calls
 // `ShowOver`, `HideOver` and `FakeHideOver`; without one it opens and closes at once.
+// A button with click="close" closes it.
 class UIPopupBase : public UIBase {
 public:
     static constexpr UILayer layer = UILayer::Popup;
@@ -30,12 +31,13 @@ public:
     void Open();
     void Close() override;
     void delayClose();                     // with the next frame
-    void FakeHide(bool hideMask = false);  // out of sight, but still open
+    void FakeHide(bool hideMask = false);  // out of sight and of reach, but still open
     void popup();                          // back from `FakeHide`
 
     void ShowMask();
     void ShowMaskNow();
     void HideMask();
+    void SetTransparent();  // its mask fades away, but goes on taking touches
     void SetMask(UIPopupMaskController* mask);
 
     bool IsOpen() const { return state_ == State::Open || state_ == State::Closing; }  // until it has closed
@@ -62,6 +64,7 @@ private:
     friend class UIManager;
     enum class State { Created, Open, Closing, Closed };
 
+    void MakeAsNew();
     void RemoveMask();
     void DestroyReporting();
 
@@ -70,6 +73,7 @@ private:
     bool fakeHidden = false;
     bool destroyImmediately = false;
     Ref<UIPopupMaskController> maskController;
+    Action closeAction{this, "close", [this] { Close(); }};
     Action showOver{this, "ShowOver", [this] { ShowOver(); }};
     Action hideOver{this, "HideOver", [this] { HideOver(); }};
     Action fakeHideOver{this, "FakeHideOver", [this] { FakeHideOver(); }};

@@ -23,6 +23,10 @@ void UITipsBase::Close() {
     if (!Animate("close")) HideOver();
 }
 
+void UITipsBase::onClickClose() {
+    if (canClose) Close();
+}
+
 void UITipsBase::delayClose() {
     after(*this, 0, [this] { Close(); });
 }
@@ -39,9 +43,7 @@ void UITipsBase::AddCloseButton() {
     area.add<Touchable>();
     Button& button = area.add<Button>();
     button.press = false;
-    button.onClick.listen(*this, [this] {
-        if (canClose) Close();
-    });
+    button.onClick.listen(*this, [this] { onClickClose(); });
     if (!tapAnyWhereToClose) area.moveToBack();
 
     if (canCloseTime <= 0) return;

@@ -15,6 +15,7 @@ public:
     void Close() override;
     void delayClose();  // with the next frame
 
+    virtual void onClickClose();  // the tap that closes it, when its time has come
     virtual void ShowOver();
     virtual void HideOver();
 
@@ -25,6 +26,7 @@ private:
     bool tapAnyWhereToClose = true;
     float canCloseTime = 0;
     bool canClose = true;
+    Action clickClose{this, "onClickClose", [this] { onClickClose(); }};
     Action showOver{this, "ShowOver", [this] { ShowOver(); }};
     Action hideOver{this, "HideOver", [this] { HideOver(); }};
 };

@@ -107,7 +107,7 @@ private:
         Options::load(3, flags);
         App::start({.headless = true, .assets = Options::text("assets"), .data = data});
         const auto server = Site::serve(site.folder);
-        screenCalls.showRetry = [](auto...) { _exit(1); };
+        screenCalls.showRetry = [](auto...) -> ScreenCalls::Close { _exit(1); };
         auto onProgress = [&](float done) {
             if (done >= moment && microseconds) ualarm(std::exchange(microseconds, 0), 0);
         };

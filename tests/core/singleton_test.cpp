@@ -1,5 +1,6 @@
 #include "game/core/singleton.h"
 
+#include "engine/motion/flow.h"
 #include "engine/world/timer.h"
 #include "tests/app_test.h"
 
@@ -70,6 +71,25 @@ TEST_F(Singletons, APersistentOneIsFoundOrMade) {
     SoundKeeper::Instance().object().destroy();  // by other means
     EXPECT_FALSE(SoundKeeper::InstanceExists());
     EXPECT_EQ(SoundKeeper::Instance().volume, 0);
+}
+
+TEST_F(Singletons, TheFlowsOfAReleasedOneEndBeforeItIsFreed) {
+    static std::string order;
+    struct Farewell {
+        const char* word;
+        ~Farewell() { order += word; }
+    };
+    struct Busy : Singleton<Busy> {
+        Farewell own{"manager"};
+        Flow<> work() {
+            Farewell local{"flow "};
+            co_await seconds(9);
+        }
+    };
+    run(Busy::Instance(), Busy::Instance().work());
+    Busy::Release();
+    play(0.1);
+    EXPECT_EQ(order, "flow manager");
 }
 
 }  // namespace

@@ -149,4 +149,31 @@ TEST_F(Animations, HaveSoundsThatTakeTheirTime) {
     EXPECT_EQ(Audio::playSound(nullptr), 0);
 }
 
+struct Impatient : Component {
+    void created() override {
+        object().get<Animator>()->setTrigger("down");
+        object().get<Skeleton>()->play("down");
+    }
+};
+REGISTER_COMPONENT(Impatient);
+
+TEST_F(Animations, StartInCreatedAndAreCutOffWhereTheyAllowIt) {
+    write("button", R"(<Clips>
+        <Clip name="down" state="pressed" cut="true" seconds="1"><Part node="hand" move="0 0, 100 0" ease="Linear"/></Clip>
+        <Clip name="up" seconds="1"/></Clips>)");
+    Object& node = Template::parse("View", R"(
+        <Node class="Impatient Animator Skeleton" clips="button" at="5 0"><Node name="hand" at="0 7"/></Node>)")
+                       ->instantiate();
+    auto& animator = *node.get<Animator>();
+    App::step(0.5);
+    EXPECT_EQ(animator.stateName(), "pressed");
+    EXPECT_EQ(node.get<Skeleton>()->bonePosition("hand"), Vec3(55, 7, 0));
+    animator.setTrigger("up");
+    EXPECT_EQ(animator.stateName(), "up");
+    animator.setTrigger("down");
+    EXPECT_EQ(animator.stateName(), "up");
+    animator.play("down");
+    EXPECT_EQ(animator.stateName(), "pressed");
+}
+
 }  // namespace

@@ -2,6 +2,7 @@
 #include <thread>
 
 #include "engine/base/log.h"
+#include "engine/widgets/animator.h"
 #include "tests/drawing/drawing_test.h"
 
 namespace {
@@ -120,6 +121,25 @@ TEST_F(Bundles, LeaveTheirAssetsToThoseWhoHoldThem) {
     Bundle::unload(std::move(bundle), true);  // also frees what nobody holds any more
     EXPECT_FALSE(texture);
     EXPECT_FALSE(other);
+}
+
+TEST_F(Bundles, ATemplateFindsWhatItNamesInItsOwnBundleFirst) {
+    std::vector<std::unique_ptr<Bundle>> events;
+    for (std::string colour : {"r", "g"}) {
+        const Files::Path file = App::options().data + "/" + colour + ".ab";
+        pack(file,
+             {{"icon.png", paint(1, colour)->encodePng()},
+              {"Panel.xml", "<Node name='" + colour + "'/>"},
+              {"animations/popup.xml", "<Clips><Clip name='" + colour + "'/></Clips>"},
+              {"View.xml", R"(<Image sprite="icon" animator="popup"><Use template="Panel"/></Image>)"}});
+        events.push_back(Bundle::open(file));
+    }
+    for (int i : {0, 1, 0}) {
+        Object& view = events[i]->load<Template>("View")->instantiate();
+        EXPECT_EQ(view.get<Image>()->sprite.get(), events[i]->load<Sprite>("icon"));
+        EXPECT_TRUE(view.find(i == 0 ? "r" : "g"));
+        EXPECT_TRUE(view.copy(nullptr).get<Animator>()->hasClip(i == 0 ? "r" : "g"));
+    }
 }
 
 }  // namespace

@@ -130,4 +130,15 @@ TEST_F(Lists, LeaveTheOtherDirectionToTheOneAround) {
     EXPECT_EQ(wide.position().x, 0);
 }
 
+TEST_F(Layouts, ShareTheRoomThatThePaddingLeaves) {
+    Object& row = group("row", {400, 100});
+    auto& layout = *row.get<LayoutGroup>();
+    layout.expand = true;
+    layout.paddingLeft = 100;
+    layout.paddingTop = 20;
+    for (float width : {40, 60}) box({0, 0}, {width, 20}, &row);
+    layout.rebuild();
+    EXPECT_EQ(places(row), (std::vector<Vec2>{{-30, -10}, {120, -10}}));
+}
+
 }  // namespace

@@ -206,4 +206,42 @@ TEST_F(Touches, WriteIntoATextInput) {
     EXPECT_EQ(ended, "Zé!x");
 }
 
+TEST_F(Touches, OnlyStopAFlyingListWhichSpringsBackWhenItShrinks) {
+    Object& node = Resources::load<Template>("common/List")->instantiate(&canvas);
+    auto& list = *node.get<ScrollView>();
+    int clicks = 0;
+    for (int row = 0; row < 60; row++)
+        box({0, 0}, {400, 100}, list.content.get()).add<Button>().onClick.listen(canvas, [&] { ++clicks; });
+    play(0.1);
+    for (float y : {-200, -100, 0, 100}) finger({0, y}, true);
+    finger({0, 100}, false);
+    play(0.1);
+    const Vec2 onARow(0, std::fmod(list.offset().y, 110.0f) + 20);
+    tap(onARow);
+    EXPECT_FALSE(list.isFlying());
+    EXPECT_EQ(clicks, 0);
+    tap(onARow);
+    EXPECT_EQ(clicks, 1);
+    EXPECT_GT(list.offset().y, 200);
+
+    list.content->destroyChildren();
+    box({0, 0}, {400, 100}, list.content.get());
+    play(1.5);
+    EXPECT_NEAR(list.offset().y, 0, 0.5);
+}
+
+TEST_F(Touches, ChooseFromADropdown) {
+    Object& node = Resources::load<Template>("common/Dropdown")->instantiate(&canvas);
+    auto& dropdown = *node.get<Dropdown>();
+    dropdown.options = "Coins|Shields|Spins";
+    tap({0, 0});
+    tap({-300, 300});
+    EXPECT_FALSE(Object::findShown("DropdownList")) << "a tap beside it closes it";
+    tap({0, 0});
+    tap({0, -190});
+    EXPECT_EQ(dropdown.value, 2);
+    EXPECT_EQ(node.find("label")->get<Text>()->text.get(), "Spins");
+    EXPECT_FALSE(Object::findShown("DropdownList"));
+}
+
 }  // namespace

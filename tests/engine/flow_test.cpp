@@ -128,4 +128,52 @@ TEST_F(Flows, WaitForTheEndOfTheFrame) {
     EXPECT_EQ(log, "lele");
 }
 
+struct Counter : Component {
+    int count = 7;
+    Flow<int> countUp(Flows& test, Later<int> more) {
+        Flows::Guard guard{test.log};
+        count += co_await test.addLater(1, 2);
+        count += co_await more;
+        co_return count;
+    }
+};
+
+TEST_F(Flows, ThatAreMethodsEndWithTheirObjectAndWhoAwaitsThemGoesOn) {
+    auto watch = [](Flows& t, Flow<int> counting) -> Flow<> {
+        const int result = co_await counting;
+        t.log += std::to_string(result);
+        co_await seconds(10);  // nothing that the other one waited for may end this
+        t.log += "woken";
+    };
+    const std::pair<double, const char*> cases[] = {{-1, "0"}, {0.05, "~~0"}, {0.3, "+~~0"}, {1, "+~~15"}};
+    for (auto [destroyedAfter, expected] : cases) {
+        log.clear();
+        Later<int> more;
+        auto& counter = Object::create("popup").add<Counter>();
+        Flow<int> counting = counter.countUp(*this, more);
+        if (destroyedAfter < 0) counter.object().destroy();
+        else counter.object().destroyAfter(destroyedAfter);
+        Routine routine = run(node, watch(*this, std::move(counting)));
+        play(0.5);
+        more.set(5);
+        play(1);
+        EXPECT_EQ(log, expected) << destroyedAfter;
+        routine.stop();
+    }
+}
+
+TEST_F(Flows, ATweenFinishedFromItsOwnCallbackEndsOnce) {
+    Tween tween;
+    float value = 0;
+    tween = valueTo(node, 0, 8, 1, [&](float now) { value = now, tween.finish(); });
+    tween.onDone([&] { log += "done "; });
+    Sequence steps(node);
+    steps.wait(0.1).call([&] { log += "call ", steps.asTween().finish(); }).wait(5).call([&] {
+        log += "last";
+    });
+    play(0.3);
+    EXPECT_EQ(value, 8);
+    EXPECT_EQ(log, "done call last");
+}
+
 }  // namespace

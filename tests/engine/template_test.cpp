@@ -191,4 +191,30 @@ TEST_F(Templates, CallActionsAndEventsOfTheNearestComponentAbove) {
     EXPECT_EQ(closed, 1);
 }
 
+TEST_F(Templates, ACellNeverBindsItsNeighboursNode) {
+    auto view = Template::parse("List", R"(
+        <Node>
+          <Node><Node name="whole" class="Cell"/><Label name="title" text="beside it"/></Node>
+          <Node name="lacking" class="Cell"/>
+        </Node>)");
+    auto cells = view->instantiate().allInChildren<Cell>();
+    EXPECT_EQ(cells[0]->title->text.get(), "beside it");
+    EXPECT_FALSE(cells[1]->title);
+    EXPECT_EQ(view->problems(), std::vector<std::string>{"List: lacking: its field 'title' finds no node"});
+}
+
+TEST_F(Templates, WhatStandsInForAMissingNodeNeverShows) {
+    struct Rating : Component {
+        Fields<Star> marks{this, "marksOfARating"};
+    };
+    auto& rating = Object::create("rating").add<Rating>();
+    for (int index : {5, 6}) {
+        Object& missing = rating.marks[index].object();
+        missing.setParent(&rating.object());
+        missing.setActive(true);
+        EXPECT_FALSE(missing.isShown());
+    }
+    EXPECT_EQ(log, "The field 'marksOfARating' has no such node.\n");
+}
+
 }  // namespace

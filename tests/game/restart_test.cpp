@@ -7,6 +7,7 @@
 #include "game/content/download/download_manager.h"
 #include "game/content/res_manager.h"
 #include "game/core/device_helper.h"
+#include "game/core/release_order.h"
 #include "game/data/config_manager.h"
 #include "game/data/records/target_info.h"
 #include "game/login/login_manager.h"
@@ -103,6 +104,14 @@ TEST_F(RestartTest, TenInARowLeaveNothingBehind) {
     EXPECT_EQ(Object::roots().size(), roots);
     EXPECT_LT(allocatedBytes(), memory + 200'000)
         << "the servers in this program remember what they were asked";
+}
+
+TEST_F(RestartTest, AStepKeepsAllWhoRegisterForIt) {
+    static int released = 0;
+    static const ReleasedAtRestart second{ReleaseStep::Login, [] { ++released; }};
+    game().ReleaseAll();
+    EXPECT_EQ(released, 1);
+    EXPECT_FALSE(LoginManager::InstanceExists());
 }
 
 // One that came back would listen to the old run's events, and to none of the next.

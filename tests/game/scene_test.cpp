@@ -1,4 +1,5 @@
 #include "engine/drawing/camera.h"
+#include "engine/widgets/input.h"
 #include "game/activities/activity_manager.h"
 #include "game/app/camera/main_camera_controller.h"
 #include "game/app/scenes/player_scene.h"
@@ -123,6 +124,16 @@ TEST_F(SceneTest, SwipesLeadBetweenSlotAndIsland) {
     EXPECT_EQ(swipe(0, 200), "daily_wheel");
     EXPECT_TRUE(topBarShows());
     EXPECT_EQ(swipe(0, -200), "slot");
+}
+
+TEST_F(SceneTest, AFlickBeginsWhereTheFingerWentDown) {
+    const Vec2 button = Camera::main()->toScreen(Object::findShown("spinBtn")->worldPosition());
+    Input::injectPointer({button.x, 5}, true);
+    Input::injectPointer(button, true);  // in the same frame
+    play(0.1);
+    Input::injectPointer(button, false);
+    play(1.7);
+    EXPECT_EQ(showing(), "island");
 }
 
 struct NewcomerTest : SceneTest {

@@ -253,3 +253,19 @@ TEST_F(Messages, ARefusedUpgradeSetsTheClock) {
     EXPECT_EQ(dayAfter(0, 9 * day), 5);
     EXPECT_EQ(dayAfter(702, 0), 5);
 }
+
+TEST_F(Messages, OnlyASuccessNeedsItsNumber) {
+    for (const char* name : {"S2CSpin", "S2CQuestSpin", "S2CRaid"})
+        for (int errorCode : {0, 30}) {
+            const auto reply = S2C::Create(name);
+            reply->Parse(Json{{"errorCode", errorCode}, {"spinResult", Json::object()}});
+            EXPECT_EQ(reply->usable(), errorCode != 0) << name;
+        }
+}
+
+TEST_F(Messages, AServerTimeAtTheEndOfAllNumbersStaysThere) {
+    LoginManager::Instance().updateServerTime(INT64_MAX - 5);
+    play(1);
+    EXPECT_EQ(LoginManager::Instance().getServerTime(), INT64_MAX);
+    LoginManager::Instance().updateServerTime(0);
+}

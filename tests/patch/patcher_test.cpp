@@ -91,6 +91,9 @@ TEST_F(PatcherTest, EndlessLoopsAndGreedAreStopped) {
     EXPECT_FALSE(patcher->run("while true do end"));
     EXPECT_FALSE(patcher->run("while true do pcall(function() while true do end end) end"));
     EXPECT_FALSE(patcher->run("local t = {} for i = 1, 1e9 do t[i] = ('x'):rep(1000) .. i end"));
+    EXPECT_FALSE(patcher->run("xpcall(function() while true do end end, function() while true do end end)"));
+    EXPECT_FALSE(patcher->run("kept = setmetatable({}, {__gc = function() while true do end end})"));
+    EXPECT_TRUE(patcher->run("assert(setmetatable({}, {__index = {a = 1}}).a == 1)"));
     EXPECT_TRUE(patcher->run("function release() while true do end end"));
     patcher.reset();
 }

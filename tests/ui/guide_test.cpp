@@ -144,4 +144,11 @@ TEST_F(GuideTest, ARestartEndsTheStep) {
     EXPECT_FALSE(guider().inGuide);
 }
 
+TEST_F(GuideTest, WithoutATargetTheWholeMaskIsTheHole) {
+    int taps = 0;
+    guider().GuideRect(GuideSpot(), {.pointer = GuidePointer::Hand}, [&] { ++taps; });
+    tapAt({-3, 5, 0});
+    EXPECT_EQ(taps, 1);
+}
+
 }  // namespace

@@ -156,4 +156,13 @@ TEST_F(NoticeTest, ATextTipRisesAndFades) {
     EXPECT_FALSE(ui().ExistsUI<TextTipsController>());
 }
 
+TEST_F(NoticeTest, OneThatAsksForARetryEndsWithItsFlow) {
+    Routine download = run(nobody, []() -> Flow<> { co_await askRetry("Interrupted"); }());
+    play(1);
+    EXPECT_EQ(ui().PopupCount(), 1);
+    download.stop();
+    play(1);
+    EXPECT_EQ(ui().PopupCount(), 0);
+}
+
 }  // namespace

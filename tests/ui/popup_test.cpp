@@ -3,6 +3,7 @@
 #include "engine/widgets/animator.h"
 #include "engine/widgets/input.h"
 #include "engine/world/timer.h"
+#include "game/ui/notice_controller.h"
 #include "tests/ui/ui_test.h"
 
 namespace {
@@ -244,6 +245,37 @@ TEST_F(PopupTest, HoldsAreCounted) {
         EXPECT_TRUE(spinner.object().isShown());
     }
     EXPECT_FALSE(spinner.isNetWaitingShow());
+}
+
+TEST_F(PopupTest, OutOfSightItTakesNoTouchAndItsButtonMayJustSayClose) {
+    addButtonBelow();
+    auto popup = NoticeController::Show("", "text");
+    Object& button = *popup->object().findBelow("btnYes");
+    button.get<Button>()->click = "close";
+    play(1);
+    popup->FakeHide(true);
+    play(1);
+    for (Vec3 at : {button.worldPosition(), button.worldPosition() * 0.7f}) tapAt(at);
+    EXPECT_EQ(clicksBelow, 2);
+    popup->popup();
+    play(1);
+    tapAt(button.worldPosition());
+    play(1);
+    EXPECT_FALSE(popup);
+}
+
+TEST_F(PopupTest, APermanentOneShowsAgainEvenWhileItCloses) {
+    auto popup = NoticeController::Show("", "text");
+    popup->IsPermanent = true;
+    for (double between : {1.0, 0.1, 0.0}) {
+        play(1);
+        popup->Close();
+        play(between);
+        EXPECT_EQ(NoticeController::Show("", "again"), popup);
+        play(1);
+        EXPECT_TRUE(popup->IsOpen() && !popup->IsClosing() && popup->object().isShown()) << between;
+        EXPECT_EQ(popup->object().parent()->children().size(), 2u) << "itself and one mask";
+    }
 }
 
 }  // namespace

@@ -58,7 +58,8 @@ public:
         auto clips = Clips::load("popup");
         for (Binding* b : bindingsOf(screen)) {
             bool endsAClip = std::ranges::count(clips->all, b->name(), &Clip::call) > 0;
-            if (b->kind() == Binding::Kind::Call && !endsAClip) actions_.emplace_back(b->name());
+            if (b->kind() == Binding::Kind::Call && !endsAClip && b->name() != "close")
+                actions_.emplace_back(b->name());
         }
         for (Binding* b : bindingsOf(screen))
             if (isField(b)) addField(*b, 2);

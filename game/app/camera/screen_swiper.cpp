@@ -21,11 +21,11 @@ Ref<SlotManager> slot() {
     return GameManager::InstanceExists() ? GameManager::Instance().slotManager : nullptr;
 }
 
-bool IsPointerOverSpinButton() {
+bool IsOverSpinButton(Vec2 screen) {
     const Camera* camera = Camera::main();
     if (!camera || !slot()) return false;
     const Object& button = slot()->spinBtn->object();
-    return button.rect().contains(button.toLocal(camera->toWorld(Input::pointer())));
+    return button.rect().contains(button.toLocal(camera->toWorld(screen)));
 }
 
 ScreenSwipeDirection directionOf(Vec2 moved) {
@@ -37,8 +37,8 @@ ScreenSwipeDirection directionOf(Vec2 moved) {
 }  // namespace
 
 void ScreenSwiper::update(float) {
-    if (Input::pointerWentDown() && !Input::pointerIsOverUi() && !IsPointerOverSpinButton())
-        _beginPos = Input::pointer();
+    const Vec2 start = Input::pointerStart();
+    if (Input::pointerWentDown() && !Input::isOverUi(start) && !IsOverSpinButton(start)) _beginPos = start;
     if (_beginPos && glm::distance(*_beginPos, Input::pointer()) > MoveSensitivity * Screen::size().y)
         OnMoved(Input::pointer() - *_beginPos);
     if (Input::pointerWentUp()) _beginPos.reset();

@@ -508,6 +508,17 @@ private:
     }
 };
 
+static int setMetatableWithoutGc(lua_State* lua) {
+    lua_settop(lua, 2);
+    lua_pushliteral(lua, "__gc");
+    if (lua_istable(lua, 2) && lua_rawget(lua, 2) != LUA_TNIL) return luaL_error(lua, "__gc is not offered");
+    lua_settop(lua, 2);
+    lua_pushvalue(lua, lua_upvalueindex(1));
+    lua_insert(lua, 1);
+    lua_call(lua, 2, 1);
+    return 1;
+}
+
 Patcher::Environment::Environment() {
     lua = lua_newstate(allocate, this);
     *static_cast<Environment**>(lua_getextraspace(lua)) = this;
@@ -517,10 +528,14 @@ Patcher::Environment::Environment() {
     luaL_requiref(lua, LUA_MATHLIBNAME, luaopen_math, 1);
     luaL_requiref(lua, LUA_UTF8LIBNAME, luaopen_utf8, 1);
     lua_settop(lua, 0);
-    for (auto name : {"dofile", "loadfile", "load", "require", "collectgarbage"}) {
+    // Nothing could stop a loop in the handler of an `xpcall` or in a `__gc`: hooks are off in there.
+    for (auto name : {"dofile", "loadfile", "load", "require", "collectgarbage", "xpcall"}) {
         lua_pushnil(lua);
         lua_setglobal(lua, name);
     }
+    lua_getglobal(lua, "setmetatable");
+    lua_pushcclosure(lua, setMetatableWithoutGc, 1);
+    lua_setglobal(lua, "setmetatable");
     lua_register(lua, "patch", patch);
     lua_register(lua, "call", call);
     lua_register(lua, "print", print);

@@ -15,8 +15,6 @@
 
 void EventSceneController::Release() { object().destroy(); }
 
-namespace {
-
 // How one of these scenes differs from the others.
 struct EventSceneKind {
     SceneType type;
@@ -75,7 +73,7 @@ constexpr EventSceneKind kinds[] = {
 };
 
 // Empty when the player may enter.
-std::string_view whyClosed(const ActivityBase* activity) {
+static std::string_view whyClosed(const ActivityBase* activity) {
     if (!activity) return "activity is null";
     if (!activity->isOpen()) return "activity is not open";
     if (!activity->isMeetVersion()) return "appVersion is not enough";
@@ -166,10 +164,8 @@ private:
     bool needGoBack = false;
 };
 
-const bool registered = [] {
+static const bool registered = [] {
     for (const EventSceneKind& kind : kinds)
         SceneFactory(kind.type, [&kind] { return std::make_shared<EventScene>(kind); });
     return true;
 }();
-
-}  // namespace

@@ -9,8 +9,6 @@
 #include "game/ui/notice_controller.h"
 #include "game/ui/ui_manager.h"
 
-namespace {
-
 // Loads the target's island and hands it to the manager of its mode; it is ready to be entered when that
 // stands.
 class TargetSceneBase : public SceneBase {
@@ -106,10 +104,8 @@ private:
     Ref<UIPopupBase> _fromPopup;
 };
 
-const SceneFactory factories[] = {
+static const SceneFactory targetScenes[] = {
     {SceneType::Attack, [] { return std::make_shared<AttackScene>(); }},
     {SceneType::Raid, [] { return std::make_shared<RaidScene>(); }},
     {SceneType::Visit, [] { return std::make_shared<VisitScene>(); }},
 };
-
-}  // namespace

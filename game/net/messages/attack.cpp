@@ -21,7 +21,7 @@ void S2CAttack::keys(Keys& key) {
 
 void C2SRaid::keys(Keys& key) { key("raidTarget", raidTarget)("bet", bet)("seq", seq); }
 
-bool S2CRaid::usable() const { return seq >= ProtocolSequencer::RaidSeq(); }
+bool S2CRaid::usable() const { return !Succeed() || seq >= ProtocolSequencer::RaidSeq(); }
 
 void S2CRaid::keys(Keys& key) {
     key.always()("raidRewards", raidRewards)("petRaidReward", petRaidReward, When::Present);

@@ -5,7 +5,7 @@
 void C2SQuestSpin::keys(Keys& key) { key("bet", bet)("questIndex", questIndex)("seq", seq); }
 
 bool S2CQuestSpin::usable() const {
-    return seq >= ProtocolSequencer::QuestSeq() && (spinResult || !Succeed());
+    return !Succeed() || (seq >= ProtocolSequencer::QuestSeq() && spinResult);
 }
 
 void S2CQuestSpin::keys(Keys& key) {

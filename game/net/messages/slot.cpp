@@ -4,7 +4,7 @@
 
 void C2SSpin::keys(Keys& key) { key("bet", bet)("seq", seq)("hint", hint); }
 
-bool S2CSpin::usable() const { return seq >= ProtocolSequencer::SpinSeq() && (spinResult || !Succeed()); }
+bool S2CSpin::usable() const { return !Succeed() || (seq >= ProtocolSequencer::SpinSeq() && spinResult); }
 
 void S2CSpin::keys(Keys& key) {
     key.always()("spinResult", spinResult)("raidTarget", raidTarget)("seq", seq);

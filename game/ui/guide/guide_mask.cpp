@@ -14,6 +14,7 @@ constexpr float darkness = 145 / 255.0f;
 constexpr float roomAroundCircle = 5;
 
 Rect GuideSpot::In(const Object& plane) const {
+    if (everywhere) return plane.rect();
     Vec3 min = centre - Vec3(size / 2.0f, 0);
     Vec3 max = centre + Vec3(size / 2.0f, 0);
     if (target) {

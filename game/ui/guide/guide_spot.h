@@ -4,6 +4,7 @@
 
 // The rectangle that the tutorial points at: a widget's, or one in the world.
 struct GuideSpot {
+    GuideSpot() : everywhere(true) {}  // no target: the hole is the whole mask
     GuideSpot(Object& target) : target(&target) {}
     GuideSpot(Vec3 centre, Vec2 size) : centre(centre), size(size) {}
 
@@ -13,6 +14,7 @@ struct GuideSpot {
     Ref<Object> target;
     Vec3 centre{0};
     Vec2 size{0};
+    bool everywhere = false;
 };
 
 enum class GuideHole { None, Circle, Rect, NoMask };
