@@ -49,12 +49,14 @@ void GameManager::initLocalNotification() {
 }
 
 void GameManager::OnPause() {
+    AdManager::Instance().OnApplicationPause(true);
     scheduleLocalNotification();
     _hideTime = TimeUtil::getTimeStamp();
     LogManager::Instance().logEnterBackGround(_hideTime);
 }
 
 void GameManager::OnResume() {
+    AdManager::Instance().OnApplicationPause(false);
     Util::unscheduleAllLocalNotification();
     const bool wasHidden = _hideTime > 0;
     const std::int64_t showTime = wasHidden ? TimeUtil::getTimeStamp() : -1;

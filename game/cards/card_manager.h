@@ -25,4 +25,13 @@ public:
                       std::string_view reason);  // unseen
     void ShowCardPackRewards(Rewards rewards, Callback onFinished);
     void addWildCard(const Shared<Item>& wildCardItem);  // into the player's bag
+
+    bool Unlocked() const;          // the player has reached the island from which there are cards
+    Items getWildCardList() const;  // those that haven't expired
+
+    // The number on the album's entrance
+    int getCardChestRedDot() const;
+    int getNewCardCount() const;
+    void clearNewCardCount();
+    bool showChestOnce = false;  // the chests have been seen, and don't count
 };

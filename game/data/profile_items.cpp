@@ -7,6 +7,7 @@
 #include "game/data/profile_manager.h"
 #include "game/pets/merge/merge_manager.h"
 #include "game/pets/pet_manager.h"
+#include "game/core/not_built.h"
 
 namespace {
 
@@ -89,6 +90,7 @@ void KProfileManager::AddCard(int32_t cardId, int32_t cnt, std::string_view reas
         _profile->seasonCardData = SeasonCardData::defaultData();
     if (!isSeasonCard(cardId) && !_profile->cardData) _profile->cardData = std::make_shared<CardData>();
     albumOf(cardId)->AddCard(cardId, cnt, reason);
+    notBuilt(Feature::Cards);  // what a card sets off that the player didn't have
     if (auto* battlePass = BattlePassActivity::getBattlePassActivity()) battlePass->updateCardGetTask(cnt);
 }
 

@@ -23,6 +23,7 @@
 #include "game/net/request.h"
 #include "game/social/facebook_manager.h"
 #include "game/ui/notice_controller.h"
+#include "game/social/social_reward_manager.h"
 
 namespace {
 
@@ -137,6 +138,7 @@ bool LoginManager::TakeReconnect(const S2CLogin& reply) {
     fire(EventKeys::MasterChanged);
     profile.UpdateIsland(island);
     fire(EventKeys::OnReconnectSuccess);
+    SocialRewardManager::Instance().handleOfflineFanpageCode();
     LogManager::Instance().LogReconnect("success", "1");
     return true;
 }

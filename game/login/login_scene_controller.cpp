@@ -184,6 +184,7 @@ void LoginSceneController::onLoginSuccess(const loginSuccessParam& success) {
 Flow<> LoginSceneController::StartLoad() {
     LogManager::Instance().logAppLogin(LoginManager::Instance().loginType,
                                        static_cast<float>(Clock::realTime() - loginStartTime));
+    FacebookManager::Instance().refreshToken();
     FacebookManager::Instance().checkIsFBUser();
     StartLoading->setActive(false);
     ShowLoginNode(false);

@@ -7,6 +7,7 @@
 #include "game/core/release_order.h"
 #include "game/data/local_storage.h"
 #include "game/data/profile_manager.h"
+#include "game/core/not_built.h"
 
 static const ReleasedAtRestart facebookAtRestart{ReleaseStep::Facebook, FacebookManager::Release};
 
@@ -36,6 +37,8 @@ void FacebookManager::Login(const Owner& owner, std::function<void(const LoginRe
             callback({"", *account});
         });
 }
+
+void FacebookManager::refreshToken() { notBuilt(Feature::Social); }
 
 std::string FacebookManager::getFbToken() const { return stored("fbToken"); }
 std::string FacebookManager::getFbId() const { return stored("fbId"); }

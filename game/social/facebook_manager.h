@@ -18,6 +18,10 @@ public:
     };
     void Login(const Owner& owner, std::function<void(const LoginResult&)> callback);
 
+    void refreshToken();
+
+    int newFriendCount = 0;  // whom the player hasn't seen yet
+
     // Empty when nothing is remembered
     std::string getFbToken() const;
     std::string getFbId() const;

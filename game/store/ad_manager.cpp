@@ -2,9 +2,15 @@
 
 #include "engine/base/log.h"
 #include "game/core/release_order.h"
+#include "game/core/not_built.h"
 
 static const ReleasedAtRestart adsAtRestart{ReleaseStep::Ads, AdManager::Release};
 
-void AdManager::checkShowInterstitial(std::function<void()>, std::string_view placement) {
+void AdManager::init() { notBuilt(Feature::Ads); }
+void AdManager::OnApplicationPause(bool) { notBuilt(Feature::Ads); }
+
+void AdManager::checkShowInterstitial(std::function<void()> callback, std::string_view placement) {
+    notBuilt(Feature::Ads);
     logInfo("[AdManager] no interstitial for \"{}\": there is no ad slot", placement);
+    if (callback) callback();
 }

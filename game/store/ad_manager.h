@@ -9,6 +9,9 @@
 // Decides when the player may watch an ad, by the group of the test that they are in.
 class AdManager : public Singleton<AdManager> {
 public:
+    void init();  // asks the server which ads there are, once
+    void OnApplicationPause(bool pause);
+
     void setGroup(std::string_view group) { group_ = group; }
     const std::string& getGroup() const { return group_; }
 

@@ -12,3 +12,13 @@ void StoreManager::popLogicScene() {
 void StoreManager::updateActivityProducts(const List<Shared<Product>>&, const List<Shared<Product>>&) {
     notBuilt(Feature::Offers);
 }
+
+bool StoreManager::IsAchievementPackAvailable() const {
+    notBuilt(Feature::Offers);
+    return false;
+}
+
+std::shared_ptr<TriggerProduct> StoreManager::getTriggerProduct(bool) {
+    notBuilt(Feature::Offers);
+    return nullptr;
+}

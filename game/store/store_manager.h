@@ -1,11 +1,13 @@
 #pragma once
 
+#include <memory>
 #include <vector>
 
 #include "game/core/singleton.h"
 #include "game/data/records/record.h"
 
 struct Product;
+struct TriggerProduct;
 
 // The store. It knows where in the game the player stands, which every purchase reports.
 class StoreManager : public Singleton<StoreManager> {
@@ -19,6 +21,10 @@ public:
     // Those of the offers that open later
     void updateActivityProducts(const List<Shared<Product>>& superSale,
                                 const List<Shared<Product>>& multiTiers);
+
+    // The two offers with an icon in the top bar
+    bool IsAchievementPackAvailable() const;
+    std::shared_ptr<TriggerProduct> getTriggerProduct(bool needGenerate);  // none while none runs
 
 private:
     std::vector<LogicScene> orderSceneStack{LogicScene::spin};

@@ -22,7 +22,7 @@ protected:
     static SceneManager& scenes() { return SceneManager::Instance(); }
     static std::string showing() { return std::string(scenes().getShowSceneName()); }
     static float cameraHeight() { return Camera::main()->object().worldPosition().y; }
-    static bool topBarShows() { return Object::findShown("coinLabel"); }
+    static bool topBarShows() { return Object::findShown("currencyController"); }
 
     static Shared<TargetInfo> target(std::string_view island) {
         return TargetInfo::Parse(

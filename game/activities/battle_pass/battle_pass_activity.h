@@ -11,5 +11,5 @@ public:
         return dynamic_cast<BattlePassActivity*>(
             ActivityManager::Instance().getActivityByType(activityTypeId));
     }
-    virtual void updateCardGetTask(int32_t /*cardNum*/) {}  // the quests that count cards
+    virtual void updateCardGetTask(int32_t cardNum);  // the quests that count cards
 };

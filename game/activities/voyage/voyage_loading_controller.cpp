@@ -2,7 +2,9 @@
 
 #include "engine/world/timer.h"
 #include "game/ui/ui_manager.h"
+#include "game/core/not_built.h"
 
 void VoyageLoadingController::startLoading(std::function<void()> callback) {
-    after(UIManager::Instance(), 0, std::move(callback));  // the voyage has nothing to load yet
+    notBuilt(Feature::Voyage);
+    after(UIManager::Instance(), 0, std::move(callback));
 }

@@ -8,6 +8,10 @@ class SeasonCardActivity : public ActivityBase {
 public:
     static constexpr int activityTypeId = 31;
 
+    static SeasonCardActivity* getCurSeasonCardActivity() {  // none between two seasons
+        return dynamic_cast<SeasonCardActivity*>(ActivityManager::Instance().getActivityByType(activityTypeId));
+    }
+
     static Shared<TableCard> getCardById(int32_t cardId) {
         auto card = std::make_shared<TableCard>();
         card->id = cardId;

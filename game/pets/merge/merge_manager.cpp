@@ -3,3 +3,8 @@
 #include "game/core/not_built.h"
 
 void MergeManager::handleInGameObtain() { notBuilt(Feature::Merge); }
+
+bool MergeManager::hasNewTip() const {
+    notBuilt(Feature::Merge);
+    return false;
+}

@@ -1,0 +1,5 @@
+#include "game/activities/battle_pass/battle_pass_activity.h"
+
+#include "game/core/not_built.h"
+
+void BattlePassActivity::updateCardGetTask(int32_t) { notBuilt(Feature::BattlePass); }

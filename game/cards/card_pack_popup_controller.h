@@ -1,0 +1,7 @@
+#pragma once
+
+// The card album.
+class CardPackPopupController {
+public:
+    static void createAndPopup();
+};

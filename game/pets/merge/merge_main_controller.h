@@ -1,0 +1,9 @@
+#pragma once
+
+#include <functional>
+
+// The screen of the merge board.
+class MergeMainController {
+public:
+    static void createAndPopup(std::function<void()> closeCallback = {});
+};
