@@ -9,7 +9,7 @@ public:
 
     void Show();  // the island, or after the last one that which is coming soon
 
-    enum class OpenType { Menu = 2 };  // what has opened the shop
+    enum class OpenType { ShopEntry, Building, Menu };  // what has opened the shop
     void ShowShop(OpenType openType);
 
     // Whether the player may swipe away: nothing can be built yet, and no tutorial holds them.
