@@ -3,11 +3,11 @@
 
 #include "game/activities/battle_pass/battle_pass_activity.h"
 #include "game/analytics/log_manager.h"
+#include "game/core/not_built.h"
 #include "game/core/saturate.h"
 #include "game/data/profile_manager.h"
 #include "game/pets/merge/merge_manager.h"
 #include "game/pets/pet_manager.h"
-#include "game/core/not_built.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include "game/flow/daily_wheel_manager.h"
 
 #include "game/app/game_manager.h"
-#include "game/core/release_order.h"
 #include "game/core/not_built.h"
+#include "game/core/release_order.h"
 
 static const ReleasedAtRestart dailyWheelAtRestart{ReleaseStep::DailyWheel, DailyWheelManager::Release};
 

@@ -5,8 +5,8 @@
 // What the buttons of the bar ask before they take the player away from where they are.
 namespace Leaving {
 
-bool slotAllows();                   // the reels stand still; asking stops the auto spin
-bool islandAllows();                 // nothing is being built
+bool slotAllows();                    // the reels stand still; asking stops the auto spin
+bool islandAllows();                  // nothing is being built
 std::function<void()> onReturning();  // over the slot: lets its idle hand point again
 
 }  // namespace Leaving

@@ -50,7 +50,8 @@ void LevelUpBoxController::setIslandId(int islandId) {
     _currChest = isRich ? *box2 : *box1;
 }
 
-void LevelUpBoxController::setNewIslandReward(std::shared_ptr<Reward> reward, std::function<void()> callback) {
+void LevelUpBoxController::setNewIslandReward(std::shared_ptr<Reward> reward,
+                                              std::function<void()> callback) {
     _closeCallback = std::move(callback);
     run(*this, OpenChest(std::move(reward)));
 }

@@ -15,7 +15,7 @@ public:
 
     void setIslandId(int islandId);  // shows the chest of that island
     void setNewIslandReward(std::shared_ptr<Reward> reward, std::function<void()> callback);  // opens it
-    void Close() override;                                                                    // and calls back
+    void Close() override;  // and calls back
 
 private:
     Flow<> OpenChest(std::shared_ptr<Reward> reward);

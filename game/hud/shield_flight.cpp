@@ -51,7 +51,8 @@ Flow<> ShieldFlight::lead(int count, std::function<void()> onArrived) {
 
     SkeletonAnimHelper::playAnim(skeleton, 0, "fei", true);
     scaleTo(body, {flyingScale, flyingScale, 1}, 0.8 * pace).ease(Ease::InOutSine);
-    if (auto* mask = shield.find("mask") ? shield.find("mask")->get<Image>() : nullptr) fadeTo(*mask, 0, pace);
+    if (auto* mask = shield.find("mask") ? shield.find("mask")->get<Image>() : nullptr)
+        fadeTo(*mask, 0, pace);
     co_await fly(body, pace);
     shield.destroy();
     arrive(count - 1);

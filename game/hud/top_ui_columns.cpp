@@ -50,7 +50,9 @@ void TopUIController::onCreateNewActivity() { createActivityIcon(false); }
 void TopUIController::onJoinActivity(const joinActivityParam&) { notBuilt(Feature::TopBar); }
 void TopUIController::updateActivityIconPos() { notBuilt(Feature::TopBar); }
 void TopUIController::hideActivityStorage() { notBuilt(Feature::TopBar); }
-bool TopUIController::hasActivityEntrance(int activityId) const { return activityIconDic.contains(activityId); }
+bool TopUIController::hasActivityEntrance(int activityId) const {
+    return activityIconDic.contains(activityId);
+}
 bool TopUIController::hasRoutineActivity(int) const { return false; }
 Vec3 TopUIController::getActivityEntrancePos(int) const { return activityNode->worldPosition(); }
 //END

@@ -122,7 +122,8 @@ void TopUIController::refreshIslandRedDot() {
 }
 
 void TopUIController::refreshMenuRedPoint() {
-    setRedPoint(*menuBtnObj, GiftsManager::Instance().GiftsCount() + FacebookManager::Instance().newFriendCount);
+    setRedPoint(*menuBtnObj,
+                GiftsManager::Instance().GiftsCount() + FacebookManager::Instance().newFriendCount);
 }
 
 void TopUIController::OnMenuOpen(const OpenMenuEventParam& menu) {
@@ -137,7 +138,8 @@ void TopUIController::OnItemChanged(const ItemChangeEventParam& change) {
 
     if (change.anim) {
         // The reply of the spin that won them has the spare ones among its spins already.
-        after(*this, 0.15, [this, won = change.itemNum, spare = change.toSpin] { showShieldAnim(won, spare); });
+        after(*this, 0.15,
+              [this, won = change.itemNum, spare = change.toSpin] { showShieldAnim(won, spare); });
     } else {
         refreshShield();
         if (change.toSpin > 0) KProfileManager::Instance().AddSpins(change.toSpin);
@@ -232,11 +234,12 @@ void TopUIController::OnClickIslandShop() {
 }
 
 void TopUIController::OnIslandMsgRealTime() {
-    IslandMessageManager::Instance().TestPushMessage(IslandMessage::Parse({{"player", {{"name", "testAttack"}}},
-                                                                           {"addedStars", -1},
-                                                                           {"attackResult", 1},
-                                                                           {"buildingType", 0},
-                                                                           {"buildingLevel", 11}}));
+    IslandMessageManager::Instance().TestPushMessage(
+        IslandMessage::Parse(Json{{"player", {{"name", "testAttack"}}},
+                                  {"addedStars", -1},
+                                  {"attackResult", 1},
+                                  {"buildingType", 0},
+                                  {"buildingLevel", 11}}));
 }
 
 void TopUIController::GuideSwipeDown() {

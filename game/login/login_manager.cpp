@@ -22,8 +22,8 @@
 #include "game/net/net_error_code.h"
 #include "game/net/request.h"
 #include "game/social/facebook_manager.h"
-#include "game/ui/notice_controller.h"
 #include "game/social/social_reward_manager.h"
+#include "game/ui/notice_controller.h"
 
 namespace {
 

@@ -4,10 +4,10 @@
 
 #include "engine/base/log.h"
 #include "engine/base/settings.h"
+#include "game/core/not_built.h"
 #include "game/core/release_order.h"
 #include "game/data/local_storage.h"
 #include "game/data/profile_manager.h"
-#include "game/core/not_built.h"
 
 static const ReleasedAtRestart facebookAtRestart{ReleaseStep::Facebook, FacebookManager::Release};
 

@@ -1,8 +1,8 @@
 #include "game/store/ad_manager.h"
 
 #include "engine/base/log.h"
-#include "game/core/release_order.h"
 #include "game/core/not_built.h"
+#include "game/core/release_order.h"
 
 static const ReleasedAtRestart adsAtRestart{ReleaseStep::Ads, AdManager::Release};
 

@@ -9,7 +9,8 @@ public:
     static constexpr int activityTypeId = 31;
 
     static SeasonCardActivity* getCurSeasonCardActivity() {  // none between two seasons
-        return dynamic_cast<SeasonCardActivity*>(ActivityManager::Instance().getActivityByType(activityTypeId));
+        return dynamic_cast<SeasonCardActivity*>(
+            ActivityManager::Instance().getActivityByType(activityTypeId));
     }
 
     static Shared<TableCard> getCardById(int32_t cardId) {

@@ -17,5 +17,16 @@ struct Island : Record<Island> {
         key("buildingCount", buildingCount, When::ReadOnly)("badge", badge, When::ReadOnly);
     }
 
-    IslandData ConvertToIslandData() const;  // nothing is built on one that doesn't list five buildings
+    // The server's numbers. Nothing is built on an island that doesn't list five buildings.
+    int32_t valueOf(BuildingType type) const;
+    int32_t houseLevel() const { return valueOf(BuildingType::House); }
+    int32_t statueLevel() const { return valueOf(BuildingType::Statue); }
+    int32_t natureLevel() const { return valueOf(BuildingType::Nature); }
+    int32_t petLevel() const { return valueOf(BuildingType::Pet); }
+    int32_t vehicleLevel() const { return valueOf(BuildingType::Vehicle); }
+    int32_t getIslandBuildCount() const;  // all levels; a damaged building counts one less
+    IslandData ConvertToIslandData() const;
+
+    void AddBuildCount();
+    void Reset();  // to the first island, with nothing built
 };

@@ -29,10 +29,12 @@ void IslandProgressController::Show() { object().setActive(!KProfileManager::Ins
 void IslandProgressController::refreshBuilding() {
     const KProfileManager& player = KProfileManager::Instance();
     const auto row = TableManager::GetIslandById(player.IslandId());
-    const std::int64_t steps = row ? std::int64_t{row->maxBuildingLevel} * TableIsland::DEFAULT_BUILDING_NUM : 0;
+    const std::int64_t steps =
+        row ? std::int64_t{row->maxBuildingLevel} * TableIsland::DEFAULT_BUILDING_NUM : 0;
     const int built = steps > 0 ? player.Profile()->island->getIslandBuildCount() : 0;
 
-    islandLabel->setText(fmt::format("{} {}", LocaleManager::L(EnumTextKey::common_island), player.IslandId()));
+    islandLabel->setText(
+        fmt::format("{} {}", LocaleManager::L(EnumTextKey::common_island), player.IslandId()));
     progressLabel->setText(fmt::format("{}/{}", built, steps));
     progressBar->setFill(steps > 0 ? static_cast<float>(built) / steps : 0);
 }

@@ -7,7 +7,8 @@ class StarController : public Component {
 public:
     void Refresh();
     void setStarNum(int star);
-    void FlyStar(Vec3 fromPos);  // from a place that the camera sees; its landing shows the count of this moment
+    void FlyStar(
+        Vec3 fromPos);  // from a place that the camera sees; its landing shows the count of this moment
 
     Field<Object> starTrans{this, "starTrans"};  // the icon
     Field<Object> starFlyToHolder{this, "starFlyToHolder"};

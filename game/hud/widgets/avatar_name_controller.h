@@ -12,7 +12,8 @@ class AvatarNameController : public Component {
 public:
     // The game's avatar shows until the Facebook picture is there. A long name is cut.
     void Init(const std::string& fbId, int avatarId, const std::string& name);
-    void Init(const std::shared_ptr<KPlayer>& player);  // with the frame of their island; none changes nothing
+    void Init(
+        const std::shared_ptr<KPlayer>& player);  // with the frame of their island; none changes nothing
     void IniWithoutTrunc(const std::string& name, const std::shared_ptr<KPlayer>& player);
 
     void setAvatarFrame(int islandId);

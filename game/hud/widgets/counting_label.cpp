@@ -20,5 +20,6 @@ Tween CountingLabel::countTo(std::int64_t number, double seconds) {
 }
 
 void CountingLabel::write(std::int64_t number) {
-    if (Text* label = object().get<Text>()) label->setText(format ? format(number) : Util::toThreeParts(number));
+    if (Text* label = object().get<Text>())
+        label->setText(format ? format(number) : Util::toThreeParts(number));
 }

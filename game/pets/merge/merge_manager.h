@@ -9,7 +9,7 @@ public:
     // Pieces won in play, which come onto the board when it is next seen
     void addInGameObtain(Shared<EquipInfo> equipInfo) { obtainInGameList.push_back(std::move(equipInfo)); }
     void handleInGameObtain();  // puts them there now
-    bool hasNewTip() const;  // a new piece waits, or an upgrade is ready
+    bool hasNewTip() const;     // a new piece waits, or an upgrade is ready
 
 private:
     List<Shared<EquipInfo>> obtainInGameList;

@@ -7,7 +7,8 @@ Ref<AchievementPackEntranceController> AchievementPackEntranceController::Create
     return {};
 }
 
-Ref<TriggerPackEntranceController> TriggerPackEntranceController::createPackIcon(std::shared_ptr<TriggerProduct>) {
+Ref<TriggerPackEntranceController> TriggerPackEntranceController::createPackIcon(
+    std::shared_ptr<TriggerProduct>) {
     notBuilt(Feature::Offers);
     return {};
 }
