@@ -1,6 +1,13 @@
 // The top bar's two columns of icons: packs at the left edge, events at the right.
 
-#include "game/core/not_built.h"
+#include <algorithm>
+#include <set>
+
+#include "game/activities/activity_manager.h"
+#include "game/activities/entrances/activity_storage_controller.h"
+#include "game/core/device_helper.h"
+#include "game/core/event_params.h"
+#include "game/data/records/activity_type.h"
 #include "game/hud/top_ui_controller.h"
 #include "game/store/offers/pack_entrances.h"
 #include "game/store/store_manager.h"
@@ -11,6 +18,17 @@ namespace {
 constexpr Vec2 hiddenEdgeOffsets[] = {{0, 280}, {0, 250}, {-220, 0}, {220, 0}, {-220, 0}, {220, 0}};
 constexpr double edgeSeconds = 0.35;
 constexpr int lastInColumn = INT32_MAX;
+constexpr float iconGap = 10;
+
+bool isSmallEvent(int type) {
+    return type >= ActivityType::GOLDEN_TRADE && type <= ActivityType::LUCKY_BUBBLE;
+}
+
+Ref<ActivityEntranceBase> entranceOf(ActivityBase& activity, bool fromLogin) {
+    if (activity.isOpen()) return activity.createEntrance(fromLogin);
+    if (!activity.isMeetVersion()) return activity.createDefaultEntrance();
+    return activity.isLoading() ? activity.createLoadingEntrance() : nullptr;
+}
 
 void putInto(Object& column, Object& icon, int index) {
     icon.setParent(&column);
@@ -44,18 +62,96 @@ void TopUIController::createPackIcon() {
 
 void TopUIController::removeTriggerPack() { closeIcon(rechargeIconDic, "triggerPack"); }
 
-//EVENTS
-void TopUIController::createActivityIcon(bool) { notBuilt(Feature::TopBar); }
-void TopUIController::onCreateNewActivity() { createActivityIcon(false); }
-void TopUIController::onJoinActivity(const joinActivityParam&) { notBuilt(Feature::TopBar); }
-void TopUIController::updateActivityIconPos() { notBuilt(Feature::TopBar); }
-void TopUIController::hideActivityStorage() { notBuilt(Feature::TopBar); }
-bool TopUIController::hasActivityEntrance(int activityId) const {
-    return activityIconDic.contains(activityId);
+void TopUIController::createActivityIcon(bool fromLogin) {
+    for (const auto& [id, activity] : ActivityManager::Instance().getActivityMap()) {
+        if (!activity->reachIsland() || hasActivityEntrance(id)) continue;
+        if (const auto entrance = entranceOf(*activity, fromLogin)) addEntrance(*activity, *entrance);
+    }
+    updateActivityIconPos();
 }
-bool TopUIController::hasRoutineActivity(int) const { return false; }
-Vec3 TopUIController::getActivityEntrancePos(int) const { return activityNode->worldPosition(); }
-//END
+
+void TopUIController::onCreateNewActivity() { createActivityIcon(false); }
+
+// The icon of an event whose content has come takes the place of the one that said "loading".
+void TopUIController::onJoinActivity(const joinActivityParam& joined) {
+    for (int id : joined.activityIdList) {
+        ActivityBase* activity = ActivityManager::Instance().getActivity(id);
+        if (!activity || !hasActivityEntrance(id)) continue;
+        const Ref<ActivityEntranceBase> placeholder = activityIconDic[id];
+        if (!placeholder->isLoadingPlaceholder() || !activity->isResExist()) continue;
+        if (const auto entrance = activity->createEntrance(false)) {
+            addEntrance(*activity, *entrance);
+            placeholder->Close();
+        }
+    }
+    updateActivityIconPos();
+}
+
+void TopUIController::addEntrance(const ActivityBase& activity, ActivityEntranceBase& entrance) {
+    const int type = activity.getActivityType();
+    const int leftPlace = type == ActivityType::BATTLE_PASS     ? 0
+                          : type == ActivityType::SPECIAL_OFFER ? 1
+                                                                : lastInColumn;
+    if (activity.inRight()) putInto(*activityNode, entrance.object(), 0);  // below the drawer's strip
+    else putInto(*rechargeNode, entrance.object(), leftPlace);
+    activityIconDic[activity.getActivityId()] = entrance;
+}
+
+void TopUIController::updateActivityIconPos() {
+    std::vector<int> column, small;
+    std::set<int> smallTypes;
+    for (const auto& [id, entrance] : activityIconDic) {
+        const ActivityBase* activity = ActivityManager::Instance().getActivity(id);
+        if (!activity || !activity->inRight() || !entrance || !entrance->object().isActive()) continue;
+        column.push_back(id);
+        if (!isSmallEvent(entrance->getActivityType())) continue;
+        small.push_back(id);
+        smallTypes.insert(entrance->getActivityType());
+    }
+
+    const std::size_t room = DeviceHelper::Instance().isLongScreen() ? 8 : 6;
+    auto& drawer = activityStorage->getOrAdd<ActivityStorageController>();
+    if (column.size() > room && smallTypes.size() > 1) {
+        std::erase_if(column, [&](int id) { return std::ranges::count(small, id) > 0; });
+        drawer.storageActivity(activityIconDic, small);
+    } else {
+        drawer.hide();
+    }
+
+    sortEntrances(column);
+    float top = 0;
+    for (int id : column) {
+        Object& icon = activityIconDic[id]->object();
+        if (icon.parent() != activityNode.get()) putInto(*activityNode, icon, 0);
+        icon.setPosition({0, top - icon.rect().max.y, 0});
+        top = std::trunc(top - icon.size().y - iconGap);
+    }
+    activityStorage->setPosition({0, top, 0});
+}
+
+void TopUIController::hideActivityStorage() {
+    activityStorage->getOrAdd<ActivityStorageController>().shrink();
+}
+
+bool TopUIController::hasActivityEntrance(int activityId) const {
+    const auto entry = activityIconDic.find(activityId);
+    return entry != activityIconDic.end() && entry->second;
+}
+
+bool TopUIController::hasRoutineActivity(int activityType) const {
+    return std::ranges::any_of(activityIconDic, [&](const auto& entry) {
+        const auto& [id, entrance] = entry;
+        const ActivityBase* activity = ActivityManager::Instance().getActivity(id);
+        return entrance && entrance->getActivityType() == activityType && entrance->object().isActive() &&
+               activity && !activity->isItemToActivity();
+    });
+}
+
+Vec3 TopUIController::getActivityEntrancePos(int activityId) const {
+    const Object& place =
+        hasActivityEntrance(activityId) ? activityIconDic.at(activityId)->object() : *activityNode;
+    return place.toWorld({place.rect().centre(), 0});
+}
 
 void TopUIController::initEdges() {
     for (std::size_t i = 0; i < edgeIconOriginOffset.size(); ++i)

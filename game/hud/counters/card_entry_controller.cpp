@@ -3,7 +3,6 @@
 #include "game/cards/card_manager.h"
 #include "game/cards/card_pack_popup_controller.h"
 #include "game/cards/season/season_card_activity.h"
-#include "game/content/atlas_loader.h"
 #include "game/core/event_manager.h"
 #include "game/hud/leaving.h"
 #include "game/hud/widgets/atlas_sprite.h"
@@ -43,9 +42,8 @@ void CardEntryController::turnOver() {
 }
 
 void CardEntryController::showEntrance() {
-    if (const auto* season = SeasonCardActivity::getCurSeasonCardActivity())
-        setAtlasSprite(*buttonImage, AtlasLoader::Instance().getActivityAtlas(season->getActivityName()),
-                       "activityIcon");
+    const ActivityBase* season = SeasonCardActivity::getCurSeasonCardActivity();
+    if (season) setNativeSprite(*buttonImage, season->getSpriteByName(ActivityBase::activityIconName));
     else setAtlasSprite(*buttonImage, topuiAtlas, "card_entry");
     redPoint->SetNum(0);
 }

@@ -1,6 +1,6 @@
 #include "game/hud/counters/island_shop_entry_controller.h"
 
-#include "game/activities/activity_manager.h"
+#include "game/activities/boosts/island_mania_activity.h"
 #include "game/app/game_manager.h"
 #include "game/app/scenes/player_scene.h"
 #include "game/core/event_manager.h"
@@ -60,7 +60,7 @@ void IslandShopEntryController::OnActivityChanged(const ActivityIdParam& activit
 }
 
 void IslandShopEntryController::refreshIslandMania() {
-    islandManiaNode->setActive(ActivityManager::Instance().getActivityByType(ActivityType::ISLAND_MANIA));
+    islandManiaNode->setActive(IslandManiaActivity::isIslandManiaOpen());
 }
 
 void IslandShopEntryController::ResetWeakGuide(double firstLookIn) {

@@ -6,17 +6,18 @@
 #include "game/core/device_helper.h"
 #include "game/core/not_built.h"
 #include "game/hud/effects/effect_manager.h"
+#include "game/hud/top_ui_controller.h"
 #include "game/slot/slot_manager.h"
 #include "game/slot/spin_layer.h"
 
 Object* LandingPlaces::coins() {
-    notBuilt(Feature::TopBar);
-    return nullptr;
+    const TopUIController* bar = TopUIController::Current();
+    return bar ? bar->currencyController->CoinImageHolder.get() : nullptr;
 }
 
 Object* LandingPlaces::stars() {
-    notBuilt(Feature::TopBar);
-    return nullptr;
+    const TopUIController* bar = TopUIController::Current();
+    return bar ? bar->starCtrl->starFlyToHolder.get() : nullptr;
 }
 
 Object* LandingPlaces::spins() {
@@ -29,9 +30,10 @@ Object* LandingPlaces::pet() {
     return nullptr;
 }
 
-std::optional<Vec3> LandingPlaces::entrance(int) {
-    notBuilt(Feature::TopBar);
-    return {};
+std::optional<Vec3> LandingPlaces::entrance(int activityId) {
+    const TopUIController* bar = TopUIController::Current();
+    if (!bar) return {};
+    return bar->getActivityEntrancePos(activityId);
 }
 
 Vec3 LandingPlaces::of(const Object& counter) {

@@ -2,10 +2,13 @@
 
 #include "engine/widgets/widgets.h"
 
-// Shows that sprite of the atlas in its own size. One that is missing leaves the picture as it is.
-inline void setAtlasSprite(Image& image, const Ref<Atlas>& atlas, std::string_view name) {
-    const Ref<Sprite> sprite = atlas ? atlas->sprite(name) : nullptr;
+// Shows a sprite in its own size. One that is missing leaves the picture as it is.
+inline void setNativeSprite(Image& image, const Ref<Sprite>& sprite) {
     if (!sprite) return;
     image.setSprite(sprite);
     image.setNativeSize();
+}
+
+inline void setAtlasSprite(Image& image, const Ref<Atlas>& atlas, std::string_view name) {
+    if (atlas) setNativeSprite(image, atlas->sprite(name));
 }

@@ -8,6 +8,7 @@
 #include "engine/base/utf8.h"
 #include "game/data/avatar_and_name_helper.h"
 #include "game/data/table_manager.h"
+#include "game/hud/widgets/atlas_sprite.h"
 
 REGISTER_COMPONENT(AvatarNameController);
 
@@ -67,10 +68,7 @@ void AvatarNameController::IniWithoutTrunc(const std::string& name, const std::s
 }
 
 void AvatarNameController::setAvatarFrame(int islandId) {
-    const Ref<Sprite> frame = AvatarAndNameHelper::Instance().getAvatarFrame(islandId);
-    if (!frame || !avatarFront) return;
-    avatarFront->setSprite(frame);
-    avatarFront->setNativeSize();
+    setNativeSprite(*avatarFront, AvatarAndNameHelper::Instance().getAvatarFrame(islandId));
 }
 
 void AvatarNameController::SetName(const std::string& name) { nameText->setText(name); }
