@@ -1,5 +1,6 @@
 -- The islands: their views, the pictures of their buildings, the looks of their slots, and their icons on the map.
 local looks = require "islands.looks"
+local plan = require "islands.plan"
 
 -- The kinds of buildings as the game calls them, and the shapes that draw them.
 local kinds = {house = "house", statue = "statue", nature = "garden", pet = "kennel", vehicle = "harbour"}
@@ -26,11 +27,13 @@ for name, look in pairs(looks) do
         end
     end
 
-    local about = {island = name, look = look, kinds = kinds}
+    local about = {island = name, look = look, kinds = kinds, plan = plan, levels = levels}
+    local land = {theme = look, name = name, plan = plan, coast = plan.coast(name, look)}
     deliver(name .. "_island.ab", {
         {name = name .. "_island.xml", text = fill("islands/island.xml", about)},
-        {name = name .. "_ground.png", w = 640, h = 960, density = 1.6, svg = picture(640, 960, "island", {theme = look})},
-        {name = name .. "_site.png", w = 150, h = 80, svg = picture(150, 80, "site", {ground = look.ground})},
+        {name = name .. "_ground.png", w = 720, h = 1040, density = 1.5, svg = picture(720, 1040, "island/ground", land)},
+        {name = name .. "_foam.png", w = 760, h = 1040, density = .5, svg = picture(760, 1040, "island/foam", land)},
+        {name = name .. "_site.png", w = size.w, h = size.h, svg = picture(size.w, size.h, "island/site", {theme = look})},
     })
     deliver(name .. "_slot.ab", {
         {name = name .. "_slot.xml", text = fill("islands/slot.xml", about)},

@@ -1,8 +1,14 @@
 #include "game/island/island_loader_base.h"
 
+#include <fmt/format.h>
+
+#include "engine/base/log.h"
 #include "engine/world/timer.h"
+#include "game/content/atlas_loader.h"
 #include "game/content/download/download_manager.h"
 #include "game/content/res_manager.h"
+#include "game/content/res_util.h"
+#include "game/island/view/island_controller.h"
 #include "game/login/skerrin_progress_bar.h"
 #include "game/ui/ui_manager.h"
 
@@ -45,6 +51,33 @@ private:
 };
 
 }  // namespace
+
+Ref<Atlas> IslandLoaderBase::IconAtlasOf(std::string_view islandName) {
+    const std::string name = ResUtil::ContentPath("", islandName, "_icon_atlas");
+    Ref<Atlas> atlas = AtlasLoader::Instance().GetAtlas(name);
+    if (atlas) return atlas;
+    atlas = ResManager::Instance().LoadIslandIconAtlas(islandName, name);
+    ResManager::Instance().UnloadSlotBundle(islandName);  // it stays for as long as the slot does
+    AtlasLoader::Instance().AddLoadedAtlas(name, atlas);
+    return atlas;
+}
+
+std::string IslandLoaderBase::IconName(std::string_view islandName, BuildingType type, int level) {
+    return ResUtil::ContentPath("", islandName,
+                                fmt::format("_icon_{}{}", BuildingNameDef::GetLowerName(type), level));
+}
+
+bool IslandLoaderBase::CheckNeedDownloadIsland(bool isSlot) const {
+    return !ResManager::Instance().IsIslandPrefabExists(_islandData.Name, isSlot);
+}
+
+void IslandLoaderBase::InitIslandTextures() {
+    const auto pictures = GetNecessaryProperties(_islandObj->getOrAdd<IslandController>());
+    if (pictures.empty())
+        logInfo("[IslandManagerBase] InitIslandTextures(): No need to load building textures.");
+    for (BuildingLevelProperty* picture : pictures) picture->UseDownloadedTexture();
+    TextureInited = true;
+}
 
 Later<bool> IslandLoaderBase::Start(Flow<bool> load) {
     Later<bool> loaded;

@@ -11,5 +11,6 @@ public:
     Later<bool> LoadTargetIsland(const Island& island, bool isAttack);  // false when its view can't be had
 
 private:
+    std::vector<BuildingLevelProperty*> GetNecessaryProperties(const IslandController& ctrl) const override;
     Flow<bool> _LoadIsland(Need need);
 };

@@ -16,6 +16,8 @@ public:
     void created() override { object().setActive(false); }
 
 protected:
+    void InitIsland() override;  // to look at
+
     std::shared_ptr<TargetInfo> targetInfo;
 };
 

@@ -1,0 +1,17 @@
+-- What all islands share: the water, the signs over the buildings, the marks of attack and raid, and the parts of the
+-- flag, the tools and the fish.
+sprite("island_sea", 8, 256, "island/sea", {}, {density = 1})
+sprite("island_wave", 120, 26, "island/props", {part = "wave"}, {density = 1.5})
+sprite("island_sign_build", 80, 92, "island/sign", {colour = green, symbol = "🔨"})
+sprite("island_sign_fix", 80, 92, "island/sign", {colour = yellow, symbol = "🔧"})
+sprite("island_target", 124, 124, "island/props", {part = "target"})
+sprite("island_cross", 104, 80, "island/props", {part = "cross"})
+sprite("island_puff", 64, 64, "island/props", {part = "puff"}, {density = 1.5})
+sprite("island_plank", 40, 40, "island/props", {part = "plank"})
+sprite("island_hammer", 96, 90, "symbol", {symbol = "🔨"})
+sprite("island_saw", 96, 90, "symbol", {symbol = "🪚"})
+sprite("island_fish", 60, 56, "symbol", {symbol = "🐠"})
+sprite("island_ripple", 90, 36, "island/props", {part = "ripple"})
+sprite("island_flag_pole", 24, 140, "island/props", {part = "pole"})
+sprite("island_flag_cloth", 92, 68, "island/props", {part = "cloth"})
+sprite("island_flag_mound", 70, 30, "island/props", {part = "mound"})
