@@ -26,7 +26,8 @@ public:
     static std::string IconName(std::string_view islandName, BuildingType type, int level);
 
 protected:
-    virtual std::vector<BuildingLevelProperty*> GetNecessaryProperties(const IslandController& ctrl) const = 0;
+    virtual std::vector<BuildingLevelProperty*> GetNecessaryProperties(
+        const IslandController& ctrl) const = 0;
     bool CheckNeedDownloadIsland(bool isSlot) const;
     void InitIslandTextures();
 

@@ -64,7 +64,7 @@ private:
     void OnActivityEnd(const ActivityIdParam& activity);
     void OnItemChanged(const ItemChangeEventParam& change);
     void OnIslandBeAttacked(const IslandBeAttackedParam& attack);
-    bool IsBuildingValue(int value) const;         // one that this island can have
+    bool IsBuildingValue(int value) const;          // one that this island can have
     void StoreLevel(BuildingType type, int value);  // in the profile and in the data
     Vec3 OnScreens(Vec3 onIsland) const;
 

@@ -10,10 +10,10 @@
 #include "game/island/player_island_loader.h"
 #include "game/island/view/island_controller.h"
 
-static const ReleasedAtRestart playerIslandAtRestart{
-    ReleaseStep::PlayerIsland, [] {
-        if (auto* island = PlayerIslandManager::Current()) island->Release();
-    }};
+static const ReleasedAtRestart playerIslandAtRestart{ReleaseStep::PlayerIsland, [] {
+                                                         if (auto* island = PlayerIslandManager::Current())
+                                                             island->Release();
+                                                     }};
 
 PlayerIslandManager* PlayerIslandManager::Current() {
     return GameManager::InstanceExists() ? GameManager::Instance().playerIslandManager.get() : nullptr;

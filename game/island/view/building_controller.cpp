@@ -45,7 +45,8 @@ void BuildingController::refreshButtonStatus() {
 }
 
 void BuildingController::hideQuickButton() {
-    for (const auto* button : {&quickFixButton, &quickFixButtonGray, &quickBuildButton, &quickBuildButtonGray})
+    for (const auto* button :
+         {&quickFixButton, &quickFixButtonGray, &quickBuildButton, &quickBuildButtonGray})
         (*button)->object().setActive(false);
 }
 
