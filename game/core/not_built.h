@@ -9,8 +9,6 @@
 enum class Feature {
     TopBar,
 
-    Effects,
-
     Events,
 
     Slot,

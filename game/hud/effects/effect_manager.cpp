@@ -2,10 +2,9 @@
 
 #include "engine/drawing/camera.h"
 #include "engine/drawing/stage.h"
-#include "engine/widgets/widgets.h"
 #include "game/app/camera/screen_swiper.h"
 #include "game/core/release_order.h"
-#include "game/core/util.h"
+#include "game/hud/widgets/counting_label.h"
 
 REGISTER_COMPONENT(EffectManager);
 
@@ -67,8 +66,9 @@ Object* EffectManager::getEffectObject(std::string_view path, Object* parent) {
 
 Tween EffectManager::showNumChangeAnim(Text& label, int64_t originNum, int64_t currentNum) {
     if (originNum == currentNum) return {};
-    return countTo(label, originNum, currentNum, 1,
-                   [&label](int64_t num) { label.setText(Util::toThreeParts(num)); });
+    CountingLabel& counter = CountingLabel::of(label);
+    counter.show(originNum);
+    return counter.countTo(currentNum);
 }
 
 void EffectManager::enableScreenSwiper(bool enable) {

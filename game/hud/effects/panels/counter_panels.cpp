@@ -1,7 +1,6 @@
 #include "game/hud/effects/panels/counter_panels.h"
 
 #include "game/core/event_manager.h"
-#include "game/core/util.h"
 #include "game/data/profile_manager.h"
 #include "game/hud/effects/effect_manager.h"
 
@@ -14,14 +13,13 @@ REGISTER_COMPONENT(EffectSpinController);
 
 void PanelCounter::started() {
     EventManager::Instance().AddListener(EventKeys::ItemChanged, {this, &PanelCounter::OnRefreshItem});
-    _shown = KProfileManager::Instance().held(ItemType(itemType.get()));
-    object().getOrAdd<Text>().setText(Util::toThreeParts(_shown));
+    numText->show(KProfileManager::Instance().held(ItemType(itemType.get())));
 }
 
 void PanelCounter::OnRefreshItem(const ItemChangeEventParam& change) {
-    if (change.ItemType != ItemType(itemType.get())) return;
-    const int64_t now = KProfileManager::Instance().held(change.ItemType);
-    EffectManager::showNumChangeAnim(object().getOrAdd<Text>(), std::exchange(_shown, now), now);
+    constexpr double ANIM_DURATION = 0.6;
+    if (change.ItemType == ItemType(itemType.get()))
+        numText->countTo(KProfileManager::Instance().held(change.ItemType), ANIM_DURATION);
 }
 
 EffectCoinSpinGemController* EffectCoinSpinGemController::createEffectNode(Object& parent, bool showCoin) {

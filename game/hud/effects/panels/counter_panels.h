@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/widgets/widgets.h"
 #include "game/data/records/item_type.h"
 #include "game/hud/effects/panels/sliding_panel.h"
+#include "game/hud/widgets/counting_label.h"
 
 struct ItemChangeEventParam;
 
@@ -15,7 +15,7 @@ private:
     void OnRefreshItem(const ItemChangeEventParam& change);
 
     Setting<int> itemType{this, "itemType"};
-    int64_t _shown = 0;
+    Field<CountingLabel> numText{this, "numText"};
 };
 
 // Coins, spins and gems in one row at the top.
