@@ -13,7 +13,7 @@
 #include "game/net/messages/social.h"
 #include "game/net/pomelo/package.h"
 #include "game/net/request.h"
-#include "server/game_server.h"
+#include "server/link/game_server.h"
 
 namespace {
 

@@ -1,6 +1,7 @@
 #include <cstdio>
 
 #include "engine/base/log.h"
+#include "engine/base/random.h"
 #include "engine/base/settings.h"
 #include "engine/widgets/drive.h"
 #include "engine/world/app.h"
@@ -14,6 +15,8 @@ const char* const help =
     "morwick [options]\n"
     "  --server HOST:PORT  --content URL  without them, a server of its own runs on this machine\n"
     "  --island N           where a new player of that server begins\n"
+    "  --seed N             fixes the dice of game and server\n"
+    "  --testers            with the testers' panel\n"
     "  --data DIR\n"
     "  --size WIDTHxHEIGHT  of the window, in pixels\n"
     "  --chip true|false    whether the graphics chip draws it\n"
@@ -41,10 +44,12 @@ int main(int argc, char** argv) {
     if (Options::flag("help")) return std::fputs(help, stdout), 0;
 
     if (!Options::flag("verbose")) setLogLevel(LogLevel::Error);
+    if (!Options::get("seed").is_null()) Random::seed(Options::number("seed"));
     const LocalServer localServer;
     if (!App::start(readOptions())) return 1;
     AppLoader::Load();
     Drive::onState.listen(nobody, describeGame);
+    Drive::onClockMoved.listen(nobody, [&](double seconds) { localServer.shiftClock(seconds); });
     if (Options::flag("drive")) Drive::start();
     App::run();
     App::stop();

@@ -3,38 +3,28 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <ranges>
 #include <stdexcept>
 
 #include "engine/base/clock.h"
 #include "engine/base/files.h"
-#include "engine/base/log.h"
+#include "server/player_store.h"
 
-Realm::Realm(std::filesystem::path file, const std::filesystem::path& tables) : file_(std::move(file)) {
-    auto table = [&](const char* name) { return parseJson(Files::read(tables / name).value_or("")); };
-    islands_ = as<Rows<TableIsland>>(table("islands.json"));
-    config_ = table("game_config.json");
-    for (auto& reel : as<List<List<int32_t>>>(member(table("slot_reels.json"), "reels")))
-        reels_.push_back(reel);
-    if (islands_.empty() || reels_.size() != 3) throw std::runtime_error("no tables in " + tables.string());
-    if (!file_.empty() && Files::exists(file_)) load();
+Realm::Realm(const std::filesystem::path& database, std::filesystem::path tables)
+    : tablesFolder_(std::move(tables)) {
+    islands_ = as<Rows<TableIsland>>(table("islands"));
+    for (auto& reel : as<List<List<int32_t>>>(member(table("slot_reels"), "reels"))) reels_.push_back(reel);
+    if (islands_.empty()) throw std::runtime_error("no tables in " + tablesFolder_.string());
+    load(database);
     if (std::ranges::none_of(players_, [](auto& one) { return one.second.robot; })) addRobots();
+    if (!save()) throw std::runtime_error("no players can be stored in " + database.string());
 }
 
-// A file that doesn't read is put aside: the next save would be the end of all that could still be rescued.
-void Realm::load() {
-    const Json saved = parseJson(Files::read(file_).value_or(""));
-    if (!saved.is_array()) {
-        const std::string aside = file_.string() + ".broken";
-        logError("[GameServer] {} holds no players; it is kept as {}", file_.string(), aside);
-        Files::move(file_, aside);
-    }
-    for (const Shared<Player>& player : as<List<Shared<Player>>>(saved))
-        if (player && player->island) add(std::move(*player));
-}
+Realm::~Realm() = default;
 
 Player* Realm::find(std::string_view id) {
     auto found = players_.find(id);
-    return found == players_.end() ? nullptr : &found->second;
+    return found == players_.end() ? nullptr : &toChange(found->second);
 }
 
 // The sign-in services that run here give tokens that nobody could check, so the ids are taken as they come.
@@ -56,29 +46,35 @@ Player& Realm::login(const Json& request) {
             return p.udid == device && (facebook.empty() || p.fbId.empty()) &&
                    (apple.empty() || p.appleId.empty());
         });
-    if (!found) {
-        Player guest;
-        for (int number = 1; guest._id.empty() || find(guest._id); ++number)
-            guest._id = fmt::format("p{}", number);
-        guest.udid = device;
-        guest.name = "Player";
-        guest.avatarId = 1;
-        guest.coins = 50'000;
-        guest.spins = 50;
-        guest.creationTime = guest.spinsRecoverTime = now();
-        guest.attackWeapon = 1;
-        guest.raidWeapon = 101;
-        guest.island = std::make_shared<Island>();
-        guest.island->id = startIsland;
-        guest.island->buildings = {0, 0, 0, 0, 0};
-        guest.likeUs = 1;  // there is no page to like
-        if (startIsland >= 4) guest.finishedGuides = {"guide_PetUnlockPop", "guide_CardForChestUnlock"};
-        found = &add(std::move(guest));
-    }
-    if (!facebook.empty()) found->fbId = facebook;
-    if (!apple.empty()) found->appleId = apple;
-    found->lastLoginTime = now();
-    return *found;
+    Player& player = found ? toChange(*found) : openAccount(device);
+    player.thisLogin = {.previousTime = std::exchange(player.lastLoginTime, now()),
+                        .openedAccount = !found,
+                        .joinedFacebook = !facebook.empty() && player.fbId.empty()};
+    if (!facebook.empty()) player.fbId = facebook;
+    if (!apple.empty()) player.appleId = apple;
+    return player;
+}
+
+Player& Realm::openAccount(const Str& device) {
+    Player guest;
+    do guest._id = fmt::format("p{}", ++accountsOpened_);
+    while (players_.contains(guest._id));
+    guest.udid = device;
+    guest.name = "Player";
+    guest.avatarId = 1;
+    guest.coins = 50'000;
+    guest.spins = 50;
+    guest.creationTime = guest.spinsRecoverTime = now();
+    guest.attackWeapon = 1;
+    guest.raidWeapon = 101;
+    guest.island = std::make_shared<Island>();
+    guest.island->id = startIsland;
+    guest.likeUs = 1;                           // there is no page to like
+    if (startIsland > 1) guest.spinCount = 60;  // as if they had played their way here
+    if (startIsland >= 4) guest.finishedGuides = {"guide_PetUnlockPop", "guide_CardForChestUnlock"};
+    Player& player = add(std::move(guest));
+    ForNewPlayer::run(player, *this);
+    return player;
 }
 
 Player& Realm::anotherPlayer(const Player& besides) {
@@ -88,7 +84,7 @@ Player& Realm::anotherPlayer(const Player& besides) {
             if (player.robot && id != besides._id &&
                 std::abs(player.island->id - besides.island->id) <= distance)
                 near.push_back(&player);
-    Player& chosen = *near[roll(static_cast<int>(near.size()))];
+    Player& chosen = toChange(*near[roll(static_cast<int>(near.size()))]);
     rebuild(chosen);
     return chosen;
 }
@@ -97,55 +93,39 @@ const TableIsland& Realm::islandOf(const Player& player) const {
     return *islands_[std::clamp<std::int64_t>(player.island->id, 1, std::ssize(islands_)) - 1];
 }
 
-void Realm::give(Player& player, const Item& item, std::int64_t times) {
-    std::int64_t amount = item.itemCount * times;
-    if (item.itemType == ItemType::Coin) player.coins += amount;
-    if (item.itemType == ItemType::Star) player.stars += static_cast<int32_t>(amount);
-    if (item.itemType == ItemType::Gem) player.gems += static_cast<int32_t>(amount);
-    if (item.itemType == ItemType::Shield) {
-        std::int64_t cap = 3;
-        for (const Json& row : member(config("game_threshold"), "shield"))
-            if (member(row, "islandStart") <= player.island->id)
-                cap = member(row, "shieldCountMax").get<int>();
-        std::int64_t kept = std::clamp<std::int64_t>(cap - player.shields, 0, amount);
-        player.shields += static_cast<int32_t>(kept);
-        player.spins += static_cast<int32_t>(amount - kept);
-    }
-    if (item.itemType == ItemType::Spins) player.spins += static_cast<int32_t>(amount);
+std::int64_t Realm::unitPrice(const Player& player) const { return islandOf(player).buildings[0]->prices[0]; }
+
+const Json& Realm::table(std::string_view name) const {
+    if (const auto known = tables_.find(name); known != tables_.end()) return known->second;
+    const Json read = parseJson(Files::read(tablesFolder_ / fmt::format("{}.json", name)).value_or(""));
+    return tables_.emplace(name, read.is_discarded() ? Json() : read).first->second;
 }
 
-int32_t Realm::refillSpins(Player& player) {
-    constexpr std::int64_t hour = 3'600'000, spinsAnHour = 5;
-    const std::int64_t hours = std::max<std::int64_t>(0, (now() - player.spinsRecoverTime) / hour);
-    const auto gained = static_cast<int32_t>(
-        std::clamp<std::int64_t>(std::int64_t{refillCap} - player.spins, 0, hours * spinsAnHour));
-    player.spins += gained;
-    player.spinsRecoverTime += hours * hour;
-    return gained;
-}
+std::int64_t Realm::now() const { return Clock::utcMs() + skipped_; }
 
 int Realm::roll(int sides) { return std::uniform_int_distribution(0, sides - 1)(dice_); }
 
-std::int64_t Realm::now() const { return Clock::utcMs(); }
+void Realm::seed(std::uint64_t seed) { dice_.seed(static_cast<std::mt19937::result_type>(seed)); }
 
-void Realm::save() {
-    if (file_.empty()) return;
-    Json all = Json::array();
-    for (auto& [id, player] : players_) all.push_back(writeRecord(player));
-    Files::write(file_, writeJson(all), true);
+std::string Realm::setting(std::string_view path) const {
+    const Json* value = &settings;
+    for (auto name : std::views::split(path, '.'))
+        value = &member(*value, std::string_view(name.begin(), name.end()));
+    return value->is_string() ? value->get<std::string>() : value->is_null() ? "" : writeJson(*value);
 }
 
 Player& Realm::add(Player player) {
     std::string id = player._id;
     player.island->name = islandOf(player).name;
     player.island->buildings.resize(TableIsland::DEFAULT_BUILDING_NUM);
-    return players_.insert_or_assign(id, std::move(player)).first->second;
+    return toChange(players_.insert_or_assign(id, std::move(player)).first->second);
 }
 
 void Realm::addRobots() {
     constexpr std::string_view names[] = {"Ava",   "Bruno", "Chloe", "Diego", "Emma", "Finn",  "Grace",
                                           "Hugo",  "Iris",  "Jonas", "Kira",  "Leo",  "Maya",  "Noah",
                                           "Olive", "Pablo", "Rosa",  "Sam",   "Tara", "Victor"};
+    const std::mt19937 dice = std::exchange(dice_, std::mt19937());  // every realm begins with the same ones
     for (std::size_t i = 0; i < std::size(names); ++i) {
         Player robot;
         robot.robot = true;
@@ -158,6 +138,7 @@ void Realm::addRobots() {
         robot.island->id = static_cast<int32_t>(i % islands_.size()) + 1;
         rebuild(add(std::move(robot)));
     }
+    dice_ = dice;
 }
 
 // Robots put their island in order before they are visited again.

@@ -1,15 +1,29 @@
 #include "server/route.h"
 
+#include <algorithm>
 #include <map>
+#include <sstream>
 
+#include "game/data/records/whole_records.h"
+#include "game/net/net_error_code.h"
 #include "server/realm.h"
+#include "server/registry.h"
 
 namespace {
+
+constexpr std::size_t answersKept = 100;  // of a route
 
 std::map<std::string_view, Route>& routes() {
     static std::map<std::string_view, Route> all;
     return all;
 }
+
+std::map<std::string_view, Route::Answer>& testerCommands() {
+    static std::map<std::string_view, Route::Answer> all;
+    return all;
+}
+
+bool isRefusal(const Json& reply) { return as<int32_t>(member(reply, "errorCode")) != 0; }
 
 }  // namespace
 
@@ -17,20 +31,72 @@ std::int64_t Request::number(std::string_view key) const { return as<std::int64_
 std::string Request::text(std::string_view key) const { return as<Str>(member(body, key)); }
 
 Route::Route(std::string_view route, std::string_view reply, Answer answer) : reply_(reply), answer_(answer) {
-    routes().emplace(route, *this);
+    registerOnce(routes(), route, *this, "the route");
+}
+
+Route::Route(std::string_view route, std::string_view reply, Answer answer, Same same)
+    : reply_(reply), answer_(answer), same_(std::move(same)), onlyWithSeq_(false) {
+    registerOnce(routes(), route, *this, "the route");
 }
 
 Json Route::answer(std::string_view name, Request& request) {
-    auto route = routes().find(name);
+    const auto route = routes().find(name);
     if (route == routes().end()) return nullptr;
-    const bool counted = request.body.contains("seq");
-    auto last = request.player.answered.find(name);
-    if (counted && last != request.player.answered.end() && last->second["seq"] == request.number("seq"))
-        return last->second;
+    const bool forTesters = name.starts_with("gm.");
+    if (forTesters && request.realm.setting("testers") != "true") return nullptr;
 
     Json reply{{"type", route->second.reply_}};
-    if (counted) reply["seq"] = request.number("seq");
-    reply.update(route->second.answer_(request));
-    if (counted && !reply.contains("errorCode")) request.player.answered[std::string(name)] = reply;
+    if (request.body.contains("seq")) reply["seq"] = request.number("seq");
+    if (forTesters) reply["route"] = name;
+    try {
+        reply.update(route->second.book(name, request));
+    } catch (const std::exception& fault) {
+        logError("[GameServer] {} failed: {}", name, fault.what());
+        request.realm.undo();
+        reply.update(failure(NetErrorCode::Common::PROMISE_ERROR));
+    }
     return reply;
+}
+
+Json Route::book(std::string_view name, Request& request) const {
+    Realm& realm = request.realm;
+    const std::string playerId = request.player._id;
+    const bool repeatable = !onlyWithSeq_ || request.body.contains("seq");
+    Json asked = Json::array(), earlier;
+    for (std::string_view key : same_.keys) asked.push_back(member(request.body, key));
+    if (repeatable)
+        for (const auto& answered : request.player.answered[std::string(name)])
+            if (answered.request == asked) earlier = answered.reply;
+    if (!earlier.is_null() && same_.rule != Same::WhenRefused) return earlier;
+
+    const WholeRecords whole;
+    realm.find(playerId);  // to be changed, whoever has handed them in
+    Json reply = answer_(request);
+    if (!reply.is_object()) reply = Json::object();
+    if (!realm.save()) return failure(NetErrorCode::Common::MONGO_QUERY_ERROR);
+    if (isRefusal(reply)) return earlier.is_null() ? reply : earlier;
+
+    if (repeatable && realm.players().contains(playerId)) {
+        auto& answered = request.player.answered[std::string(name)];
+        answered.push_back({std::move(asked), reply});
+        if (answered.size() > (same_.rule == Same::AsAny ? answersKept : 1)) answered.pop_front();
+    }
+    return reply;
+}
+
+TesterCommand::TesterCommand(std::string_view command, Route::Answer answer) {
+    registerOnce(testerCommands(), command, answer, "the testers' command");
+}
+
+Json TesterCommand::answer(Request& request) {
+    std::istringstream line(request.text("command"));
+    std::string word;
+    line >> word;
+    const auto command = testerCommands().find(word);
+    if (command == testerCommands().end()) return failure(NetErrorCode::Common::INVALID_PROTO_ARGUMENTS);
+
+    Json body = request.body;
+    for (int number = 1; line >> word; ++number) body["param" + std::to_string(number)] = word;
+    Request withParams{request.player, body, request.realm};
+    return command->second(withParams);
 }

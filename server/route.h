@@ -3,8 +3,10 @@
 #include <cstdint>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/base/json.h"
+#include "server/occasion.h"
 
 struct Player;
 class Realm;
@@ -20,25 +22,60 @@ struct Request {
     std::string text(std::string_view key) const;
 };
 
+// Which keys of the body make a request the same one. A request that is sent again, because its answer was lost,
+// gets that answer and is booked once. Refusals aren't remembered, and a new start of the game forgets all.
+struct Same {
+    enum Rule {
+        AsAny,        // for keys that never come again: a reward's id, a guid
+        AsLast,       // for keys that may: only the route's latest answer is repeated
+        WhenRefused,  // for claims that the keys don't tell apart: the latest answer stands in for a refusal
+    };
+    std::vector<std::string_view> keys;
+    Rule rule = AsAny;
+};
+
 // How one kind of request is answered. Each subject registers its routes in its own file:
 //
-//   Json getGifts(Request& request) { return {{"gifts", request.player.more["gifts"]}}; }
+//   Json claimGift(Request& request) { ... return {{"item", item->ToJson()}}; }
 //
-//   const Route routes[] = {{"logic.socialHandler.getGifts", "S2CGetGifts", getGifts}};
+//   const Route giftRoutes[] = {{"logic.socialHandler.getGifts", "S2CGetGifts", getGifts},
+//                               {"logic.socialHandler.claimGift", "S2CClaimGift", claimGift, Same{{"giftId"}}}};
 //
-// The answer gets its "type" and, when the request has one, its "seq" from here. A failure is {"errorCode",
-// code}.
+// The answer gets its "type" and, when the request has one, its "seq" from here. A refusal is `failure(code)`.
+// Unless the route says otherwise, a request with the "seq" and "activityId" of the last one is the same.
+// A route that is registered twice stops the server's start; those that begin with "gm." need the setting "testers".
 class Route {
 public:
     using Answer = Json (*)(Request&);
 
     Route(std::string_view route, std::string_view reply, Answer answer);
+    Route(std::string_view route, std::string_view reply, Answer answer, Same same);
 
-    static Json answer(std::string_view route, Request& request);  // null for an unknown route
+    // One transaction: when the route throws or its changes can't be stored, they are undone and the answer is a
+    // failure. Null for an unknown route. The request's player may be gone afterwards.
+    static Json answer(std::string_view route, Request& request);
 
 private:
+    Json book(std::string_view name, Request& request) const;
+
     std::string_view reply_;
     Answer answer_;
+    Same same_{{"seq", "activityId"}, Same::AsLast};
+    bool onlyWithSeq_ = true;
 };
 
 inline Json failure(int code) { return {{"errorCode", code}}; }
+
+// A subject's share of the login reply. It may change the player: the profile is written after all shares.
+//
+//   const LoginShare badgesAtLogin{[](Request&, Json& reply) { reply["badgeList"] = {1, 4, 7, 10}; }};
+using LoginShare = Occasion<struct LoginAnswered, Request&, Json&>;
+
+// A command of the testers' command line; its further words are "param1", "param2" ... of the request.
+//
+//   const TesterCommand wheelCommands[] = {{"clearDailyWheel", clearDailyWheel}};
+struct TesterCommand {
+    TesterCommand(std::string_view command, Route::Answer answer);
+
+    static Json answer(Request& request);  // a failure for an unknown command
+};

@@ -6,6 +6,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <cmath>
 #include <csignal>
 #include <string>
 #include <vector>
@@ -40,6 +41,11 @@ std::string readLine(int from) {
     return line;
 }
 
+std::string exchangeLines(int peer, std::string line) {
+    line += '\n';
+    return send(peer, line.data(), line.size(), MSG_NOSIGNAL) == std::ssize(line) ? readLine(peer) : "";
+}
+
 }  // namespace
 
 Files::Path LocalServer::besideThisProgram() {
@@ -53,15 +59,13 @@ LocalServer::LocalServer(const Files::Path& program) {
     int ends[2];
     if (!(forGame || forContent) || socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, ends) != 0) return;
 
-    std::vector<std::string> command{program, "--attached", "--port", "0", "--contentPort", "0"};
-    for (std::string option : {"data", "assets", "island"})
-        if (!Options::text(option).empty())
-            command.insert(command.end(), {"--" + option, Options::text(option)});
-    process_ = spawn(std::move(command), ends[1]);
+    process_ = spawn({program, "--attached"}, ends[1]);
     line_ = ends[0];
     close(ends[1]);
 
-    const Json ports = parseJson(readLine(line_));
+    Json settings = Options::get("");
+    settings["port"] = settings["contentPort"] = 0;
+    const Json ports = parseJson(exchangeLines(line_, writeJson(settings)));
     if (!ports.is_object()) {
         logError("[LocalServer] {} did not start", program.string());
         return;
@@ -73,6 +77,10 @@ LocalServer::LocalServer(const Files::Path& program) {
     }
     if (forContent)
         Options::set("content.url", "http://127.0.0.1:" + writeJson(member(ports, "contentPort")));
+}
+
+void LocalServer::shiftClock(double seconds) const {
+    if (process_ != 0) exchangeLines(line_, std::to_string(std::llround(seconds * 1000)));
 }
 
 // The server saves before it answers, so there is nothing that it would have to finish.

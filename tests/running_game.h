@@ -9,8 +9,8 @@
 #include "game/app/app_loader.h"
 #include "game/app/drive_state.h"
 #include "game/app/game_manager.h"
-#include "server/content_server.h"
-#include "server/game_server.h"
+#include "server/link/content_server.h"
+#include "server/link/game_server.h"
 #include "tests/until.h"
 
 // The whole game against its two servers, played by the commands of engine/widgets/drive.h. The app must have been
@@ -18,7 +18,7 @@
 class RunningGame {
 public:
     explicit RunningGame(int startIsland = 2, const Files::Path& content = packedContent())
-        : server({.content = content, .startIsland = startIsland}),
+        : server({.content = content, .startIsland = startIsland, .settings = Options::get("")}),
           files(content, 0, "/mor_wick_res/android/v77/") {
         Options::set("server.host", "127.0.0.1");
         Options::set("server.port", server.port());

@@ -18,6 +18,7 @@
 #include "engine/world/app.h"
 #include "engine/world/object.h"
 
+Signal<double> Drive::onClockMoved;
 Signal<Json&> Drive::onState;
 
 namespace {
@@ -142,6 +143,7 @@ Flow<Json> setPaused(bool paused) {
 Flow<Json> minimiseFor(double seconds) {
     co_await setPaused(true);
     Clock::skip(seconds);
+    Drive::onClockMoved(seconds);
     co_return co_await setPaused(false);
 }
 
@@ -149,6 +151,7 @@ Flow<Json> atOnce(Json answer) { co_return answer; }
 
 Json shiftClock(double seconds) {
     Clock::shiftUtc(std::llround(seconds * 1000));
+    Drive::onClockMoved(seconds);
     return done();
 }
 

@@ -33,7 +33,7 @@ Json contentDigests(const Files::Path& content) {
     return digests;
 }
 
-// The whole starting state of the player. Without events or offers, which nobody has here yet.
+// The whole starting state of the player; each further subject adds its `LoginShare`.
 Json login(Request& request) {
     auto& [player, body, realm] = request;
     const bool reconnect = request.number("reconnect") != 0;
@@ -42,13 +42,14 @@ Json login(Request& request) {
     const int32_t refilled = reconnect ? 0 : realm.refillSpins(player);
     Json reply{{"reconnect", request.number("reconnect")},
                {"serverTime", realm.now()},
-               {"profile", profile(player)},
                {"recoverSpinCount", refilled},
                {"islandConfig", realm.islandOf(player).ToJson()},
                {"islandList", islandNames(realm)},
                {"raidTarget", nextRaidTarget(player, realm)},
                {"finishedGuides", writeValue(player.finishedGuides)}};
     reply.update(contentDigests(realm.content));
+    LoginShare::run(request, reply);
+    reply["profile"] = profile(player);
     return reply;
 }
 

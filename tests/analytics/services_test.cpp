@@ -4,7 +4,7 @@
 #include "game/core/device_helper.h"
 #include "game/login/login_manager.h"
 #include "game/store/ad_manager.h"
-#include "server/game_server.h"
+#include "server/link/game_server.h"
 #include "services/push_messages.h"
 #include "tests/analytics/analytics_test.h"
 

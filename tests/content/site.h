@@ -7,7 +7,7 @@
 #include "engine/base/files.h"
 #include "engine/base/settings.h"
 #include "game/data/profile_manager.h"
-#include "server/content_server.h"
+#include "server/link/content_server.h"
 
 // Content made up by a test, in the folder of a content server.
 struct Site {

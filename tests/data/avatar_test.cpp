@@ -3,7 +3,7 @@
 #include "game/content/atlas_loader.h"
 #include "game/data/avatar_and_name_helper.h"
 #include "game/social/facebook_manager.h"
-#include "server/content_server.h"
+#include "server/link/content_server.h"
 #include "tests/data/player_test.h"
 
 namespace {

@@ -3,7 +3,7 @@
 
 #include "engine/assets/web.h"
 #include "engine/world/object.h"
-#include "server/content_server.h"
+#include "server/link/content_server.h"
 #include "tests/app_test.h"
 
 namespace {

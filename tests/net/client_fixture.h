@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "game/net/pomelo/client.h"
-#include "server/game_server.h"
+#include "server/link/game_server.h"
 #include "tests/app_test.h"
 #include "tests/until.h"
 

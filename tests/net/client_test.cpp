@@ -1,4 +1,5 @@
 #include "engine/world/object.h"
+#include "server/link/listener.h"
 #include "tests/net/client_fixture.h"
 
 using namespace pomelo;

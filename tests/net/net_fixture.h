@@ -2,12 +2,14 @@
 
 #include <gmock/gmock.h>
 
+#include <mutex>
+
 #include "engine/base/log.h"
 #include "game/core/release_order.h"
 #include "game/login/login_manager.h"
 #include "game/net/messages/social.h"
 #include "game/net/request.h"
-#include "server/game_server.h"
+#include "server/link/game_server.h"
 #include "tests/ui/ui_test.h"
 #include "tests/until.h"
 

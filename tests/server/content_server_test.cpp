@@ -1,8 +1,10 @@
-#include "server/content_server.h"
+#include "server/link/content_server.h"
 
 #include <gmock/gmock.h>
 
 #include <fstream>
+
+#include <asio.hpp>  // after the standard headers: it adapts to what they define
 
 using asio::ip::tcp;
 using testing::ElementsAre;

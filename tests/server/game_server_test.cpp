@@ -1,30 +1,14 @@
-#include "server/game_server.h"
-
-#include <gmock/gmock.h>
-
 #include "engine/base/files.h"
-#include "server/route.h"
+#include "tests/server/realm_test.h"
 
 namespace {
 
-// Asks the realm as a logged-in player, without the network between.
-class GameServerTest : public testing::Test {
+class GameServerTest : public RealmTest {
 protected:
-    GameServerTest() { ask("connector.entryHandler.login", {{"udid", "phone"}}); }
-
-    Json ask(std::string_view route, Json body = Json::object()) {
-        Request request{player, body, realm};
-        return Route::answer(route, request);
-    }
-    Json spin(int bet = 1) { return ask("logic.slotsHandler.spin", {{"bet", bet}, {"seq", ++seq}}); }
     Json build(int type, int level, int fix = 0) {
         return ask("logic.islandHandler.buildOrFix",
                    {{"buildingType", type}, {"buildingLevel", level}, {"fixFlag", fix}});
     }
-
-    Realm realm{"", "assets/tables"};
-    Player& player = realm.login({{"udid", "phone"}});
-    int seq = 0;
 };
 
 }  // namespace
@@ -206,30 +190,4 @@ TEST_F(GameServerTest, AnyBodyIsAnswered) {
                 body[key] = value;
             EXPECT_TRUE(ask(route, body).is_object());
         }
-}
-
-TEST(GameServerFile, KeepsThePlayers) {
-    const std::filesystem::path file = testing::TempDir() + "players" + std::to_string(getpid()) + ".json";
-    {
-        Realm realm(file, "assets/tables");
-        Player& player = realm.login({{"udid", "phone"}});
-        player.coins = 123;
-        player.buildingCount = 4;
-        player.more["gifts"] = {1, 2};
-        realm.save();
-    }
-    Realm again(file, "assets/tables");
-    Player& player = again.login({{"udid", "phone"}});
-    EXPECT_EQ(player.coins, 123);
-    EXPECT_EQ(player.buildingCount, 4);
-    EXPECT_EQ(player.more["gifts"], Json({1, 2}));
-    std::filesystem::remove(file);
-}
-
-TEST(GameServerFile, ABrokenOneIsPutAside) {
-    const Files::Path folder = testing::TempDir() + "broken" + std::to_string(getpid());
-    Files::write(folder / "players.json", R"([{"_id":"p1","coi)");
-    Realm(folder / "players.json", "assets/tables").save();
-    EXPECT_EQ(Files::read(folder / "players.json.broken"), R"([{"_id":"p1","coi)");
-    Files::remove(folder);
 }

@@ -16,9 +16,21 @@ TEST_F(LocalServerTest, RunsAsLongAsTheGameAndKeepsItsPlayersInTheDataFolder) {
     login();
     server.reset();
     EXPECT_TRUE(until([this] { return !client->IsConnect(); }));
-    Realm kept(Files::Path(Options::text("data")) / "server/players.json", "assets/tables");
+    Realm kept(Files::Path(Options::text("data")) / "server/players.db", "assets/tables");
     ASSERT_TRUE(kept.find("p1"));
     EXPECT_EQ(kept.find("p1")->udid, "device");
+}
+
+TEST_F(LocalServerTest, HasTheSettingsAndTheClockOfTheGame) {
+    Options::set("island", 7);
+    LocalServer server;
+    server.shiftClock(10 * 24 * 3600);
+    connect(static_cast<int>(Options::number("server.port")));
+    ASSERT_TRUE(until([this] { return accepted; }));
+    login();
+    Realm kept(Files::Path(Options::text("data")) / "server/players.db", "assets/tables");
+    EXPECT_EQ(kept.find("p1")->island->id, 7);
+    EXPECT_GT(kept.find("p1")->creationTime, kept.now() + 9 * Realm::dayMs);
 }
 
 TEST_F(LocalServerTest, LeavesANamedServerAlone) {

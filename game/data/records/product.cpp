@@ -1,5 +1,7 @@
 #include "game/data/records/product.h"
 
+#include "game/data/records/whole_records.h"
+
 static Str lastPart(const Str& id) { return id.missing() ? id : Str(id.substr(id.rfind('.') + 1)); }
 
 void Product::keys(Keys& key) {
@@ -29,7 +31,7 @@ void AchievementProduct::keys(Keys& key) {
 
 void ChestProduct::keys(Keys& key) {
     key("id", id);
-    if (key.reading()) key.in("price")("itemCount", price);
+    if (key.reading() || WholeRecords::wanted()) key.in("price")("itemCount", price);
     else key("price", price);
     key("item", item);
     productKey = lastPart(id);

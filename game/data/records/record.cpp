@@ -5,6 +5,8 @@
 #include <cmath>
 #include <limits>
 
+#include "game/data/records/whole_records.h"
+
 namespace {
 
 template <class Integer>
@@ -144,8 +146,9 @@ Keys& Keys::visit(std::string_view name, void* field, When when, void (*read)(vo
                   Json (*write)(const void*)) {
     if (skip_) return *this;
     if (target_) {
-        if (when == When::ReadOnly) return *this;
+        if (when == When::ReadOnly && !WholeRecords::wanted()) return *this;
         Json value = write(field);
+        if (when == When::ReadOnly && (value == 0 || isEmpty(value))) return *this;
         if (when == When::Given && value.is_null()) value = Json::array();
         const bool leftOut = when == When::Present
                                  ? value.is_null()

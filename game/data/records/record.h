@@ -75,7 +75,7 @@ enum class When {
     Filled,    // so does an empty list, which is not written either
     NotEmpty,  // read always, not written when empty
     Given,     // a list that is never missing: null reads as empty, and none is written as empty
-    ReadOnly,  // never written
+    ReadOnly,  // written only by the server: see whole_records.h
 };
 
 // A place in the JSON that is being read; an absent key is one too. Kept objects are taken out of JSON that

@@ -1,21 +1,18 @@
 #pragma once
 
 #include <filesystem>
-#include <mutex>
-#include <optional>
+#include <memory>
 #include <string>
 #include <vector>
-
-#include "server/faults.h"
-#include "server/listener.h"
 
 // Serves the files below a folder over HTTP, over connections that stay open. Tests can make it misbehave.
 class ContentServer {
 public:
     // Port 0 is any free one. `below` is the path at which the folder appears.
     explicit ContentServer(std::filesystem::path folder, int port = 0, std::string below = "/");
+    ~ContentServer();
 
-    int port() const { return listener_.port(); }
+    int port() const;
     std::string url() const { return "http://127.0.0.1:" + std::to_string(port()); }
 
     enum class Fault {
@@ -25,20 +22,11 @@ public:
         Silence,     // no answer, while the connection stays open
     };
     // The next so many requests for paths that end like this go wrong.
-    void misbehave(Fault fault, std::string ending = {}, int times = 1) {
-        faults_.plan(fault, std::move(ending), times);
-    }
+    void misbehave(Fault fault, std::string ending = {}, int times = 1);
 
     std::vector<std::string> requests() const;  // the paths asked for since the start
 
 private:
-    asio::awaitable<void> serve(asio::ip::tcp::socket socket);
-    std::optional<std::string> read(std::string_view path) const;
-
-    std::filesystem::path folder_;
-    std::string below_;
-    mutable std::mutex lock_;
-    std::vector<std::string> requests_;
-    Faults<Fault> faults_;
-    Listener listener_;
+    struct Running;
+    std::unique_ptr<Running> running_;
 };

@@ -4,7 +4,7 @@
 #include <memory>
 #include <string>
 
-#include "server/listener.h"
+#include "server/link/listener.h"
 
 // The connection of one player, over TCP or TLS.
 class Session : public std::enable_shared_from_this<Session> {

@@ -1,12 +1,18 @@
-#include "server/game_server.h"
+#include "server/link/game_server.h"
+
+#include <deque>
+#include <optional>
 
 #include "engine/base/log.h"
 #include "game/net/net_error_code.h"
 #include "game/net/pomelo/message.h"
 #include "game/net/pomelo/package.h"
 #include "game/net/pomelo/wire.h"
+#include "server/link/faults.h"
+#include "server/link/session.h"
 #include "server/route.h"
-#include "server/session.h"
+
+#include <asio/ssl.hpp>
 
 using namespace pomelo;
 using asio::ip::tcp;
@@ -30,47 +36,88 @@ asio::awaitable<void> sendLater(std::shared_ptr<Session> session, std::string pa
 
 }  // namespace
 
-GameServer::GameServer(Options options)
+// All but the faults belongs to the listener's thread.
+class GameServer::Running {
+public:
+    explicit Running(Options options);
+
+    asio::awaitable<void> serve(tcp::socket socket);
+    asio::awaitable<void> talk(std::shared_ptr<Session> session);
+    void greet(Session& session);
+    void answer(std::shared_ptr<Session> session, std::string_view message);
+    Player* logIn(Session& session, const Json& body);
+    void reply(std::shared_ptr<Session> session, std::string_view name, std::string package);
+    void push(const std::string& playerId, const Json& message);
+
+    Options options_;
+    std::optional<asio::ssl::context> tls_;
+    Realm realm_;
+    Faults<Fault> faults_;
+    Faults<std::function<void(Json&)>> changes_;
+    std::vector<std::weak_ptr<Session>> sessions_;
+    std::deque<std::pair<std::string, Json>> requests_;
+    std::optional<Listener> listener_;
+};
+
+GameServer::GameServer(Options options) : running_(std::make_unique<Running>(std::move(options))) {}
+GameServer::~GameServer() = default;
+
+int GameServer::port() const { return running_->listener_->port(); }
+
+void GameServer::misbehave(Fault fault, std::string ending, int times) {
+    running_->faults_.plan(fault, std::move(ending), times);
+}
+
+void GameServer::alter(std::function<void(Json& reply)> change, std::string ending, int times) {
+    running_->changes_.plan(std::move(change), std::move(ending), times);
+}
+
+void GameServer::dropConnections() {
+    running_->listener_->run([this] {
+        for (auto& known : running_->sessions_)
+            if (auto session = known.lock()) session->close();
+    });
+}
+
+void GameServer::goAway() {
+    running_->listener_->stopListening();
+    dropConnections();
+}
+
+void GameServer::comeBack() { running_->listener_->listen(); }
+
+void GameServer::with(const std::function<void(Realm&)>& action) {
+    running_->listener_->run([&] {
+        action(running_->realm_);
+        running_->realm_.save();
+    });
+}
+
+std::vector<Json> GameServer::requests(std::string_view ending) {
+    std::vector<Json> bodies;
+    running_->listener_->run([&] {
+        for (auto& [route, body] : running_->requests_)
+            if (route.ends_with(ending)) bodies.push_back(body);
+    });
+    return bodies;
+}
+
+GameServer::Running::Running(Options options)
     : options_(std::move(options)), realm_(options_.players, options_.tables) {
     if (!options_.certificate.empty()) {
         tls_.emplace(asio::ssl::context::tls_server);
         tls_->use_certificate_chain(asio::buffer(options_.certificate));
         tls_->use_private_key(asio::buffer(options_.key), asio::ssl::context::pem);
     }
+    realm_.settings = options_.settings;
     realm_.startIsland = options_.startIsland;
     realm_.content = options_.content;
-    realm_.push = [this](const std::string& playerId, const Json& message) { push(playerId, message); };
+    if (options_.settings.contains("seed")) realm_.seed(as<std::int64_t>(options_.settings["seed"]));
+    realm_.onPush = [this](const std::string& playerId, const Json& message) { push(playerId, message); };
     listener_.emplace(options_.ports, [this](tcp::socket socket) { return serve(std::move(socket)); });
 }
 
-void GameServer::dropConnections() {
-    listener_->run([this] {
-        for (auto& known : sessions_)
-            if (auto session = known.lock()) session->close();
-    });
-}
-
-void GameServer::goAway() {
-    listener_->stopListening();
-    dropConnections();
-}
-
-void GameServer::comeBack() { listener_->listen(); }
-
-void GameServer::with(const std::function<void(Realm&)>& action) {
-    listener_->run([&] { action(realm_); });
-}
-
-std::vector<Json> GameServer::requests(std::string_view ending) {
-    std::vector<Json> bodies;
-    listener_->run([&] {
-        for (auto& [route, body] : requests_)
-            if (route.ends_with(ending)) bodies.push_back(body);
-    });
-    return bodies;
-}
-
-asio::awaitable<void> GameServer::serve(tcp::socket socket) {
+asio::awaitable<void> GameServer::Running::serve(tcp::socket socket) {
     if (tls_) {
         auto session =
             std::make_shared<StreamSession<asio::ssl::stream<tcp::socket>>>(std::move(socket), *tls_);
@@ -79,7 +126,7 @@ asio::awaitable<void> GameServer::serve(tcp::socket socket) {
     } else co_await talk(std::make_shared<StreamSession<tcp::socket>>(std::move(socket)));
 }
 
-asio::awaitable<void> GameServer::talk(std::shared_ptr<Session> session) {
+asio::awaitable<void> GameServer::Running::talk(std::shared_ptr<Session> session) {
     std::erase_if(sessions_, [](auto& known) { return known.expired(); });
     sessions_.push_back(session);
     PackageProtocol framing;
@@ -94,13 +141,13 @@ asio::awaitable<void> GameServer::talk(std::shared_ptr<Session> session) {
     }
 }
 
-void GameServer::greet(Session& session) {
+void GameServer::Running::greet(Session& session) {
     Json greeting{{"code", 200}, {"sys", options_.sys}};
     reply(session.shared_from_this(), "handshake",
           PackageProtocol::encode(PKG_HANDSHAKE, writeJson(greeting)));
 }
 
-void GameServer::answer(std::shared_ptr<Session> session, std::string_view message) {
+void GameServer::Running::answer(std::shared_ptr<Session> session, std::string_view message) {
     Decoder in(message);
     bool isRequest = in.byte() >> 1 == MSG_REQUEST;
     std::uint32_t id = isRequest ? in.varint() : 0;
@@ -119,7 +166,6 @@ void GameServer::answer(std::shared_ptr<Session> session, std::string_view messa
     if (player) {
         Request request{*player, body, realm_};
         answer = Route::answer(route, request);
-        realm_.save();
     }
     if (answer.is_null()) return logWarning("[GameServer] nothing answers {}", route);
     if (auto change = changes_.next(route)) (*change)(answer);
@@ -127,14 +173,15 @@ void GameServer::answer(std::shared_ptr<Session> session, std::string_view messa
 }
 
 // Nobody without a device id: all of them would share one account.
-Player* GameServer::logIn(Session& session, const Json& body) {
+Player* GameServer::Running::logIn(Session& session, const Json& body) {
     if (as<Str>(member(body, "udid")).empty()) return nullptr;
     Player& player = realm_.login(body);
     session.playerId = player._id;
     return &player;
 }
 
-void GameServer::reply(std::shared_ptr<Session> session, std::string_view name, std::string package) {
+void GameServer::Running::reply(std::shared_ptr<Session> session, std::string_view name,
+                                std::string package) {
     auto fault = faults_.next(name);
     if (!fault) return session->send(std::move(package));
     switch (fault->kind) {
@@ -153,7 +200,7 @@ void GameServer::reply(std::shared_ptr<Session> session, std::string_view name, 
     }
 }
 
-void GameServer::push(const std::string& playerId, const Json& message) {
+void GameServer::Running::push(const std::string& playerId, const Json& message) {
     Encoder out;
     out.byte(MSG_PUSH << 1);
     out.text("onProtocol");

@@ -1,9 +1,14 @@
-#include "server/content_server.h"
+#include "server/link/content_server.h"
 
 #include <fmt/format.h>
 
 #include <charconv>
 #include <fstream>
+#include <mutex>
+#include <optional>
+
+#include "server/link/faults.h"
+#include "server/link/listener.h"
 
 namespace {
 
@@ -22,17 +27,39 @@ std::string decodePercents(std::string_view text) {
 
 }  // namespace
 
-ContentServer::ContentServer(std::filesystem::path folder, int port, std::string below)
-    : folder_(std::move(folder)),
-      below_(std::move(below)),
-      listener_({port}, [this](asio::ip::tcp::socket socket) { return serve(std::move(socket)); }) {}
+struct ContentServer::Running {
+    Running(std::filesystem::path folder, int port, std::string below)
+        : folder_(std::move(folder)),
+          below_(std::move(below)),
+          listener_({port}, [this](asio::ip::tcp::socket socket) { return serve(std::move(socket)); }) {}
 
-std::vector<std::string> ContentServer::requests() const {
-    std::lock_guard guard(lock_);
-    return requests_;
+    asio::awaitable<void> serve(asio::ip::tcp::socket socket);
+    std::optional<std::string> read(std::string_view path) const;
+
+    std::filesystem::path folder_;
+    std::string below_;
+    std::mutex lock_;
+    std::vector<std::string> requests_;
+    Faults<Fault> faults_;
+    Listener listener_;
+};
+
+ContentServer::ContentServer(std::filesystem::path folder, int port, std::string below)
+    : running_(std::make_unique<Running>(std::move(folder), port, std::move(below))) {}
+ContentServer::~ContentServer() = default;
+
+int ContentServer::port() const { return running_->listener_.port(); }
+
+void ContentServer::misbehave(Fault fault, std::string ending, int times) {
+    running_->faults_.plan(fault, std::move(ending), times);
 }
 
-std::optional<std::string> ContentServer::read(std::string_view path) const {
+std::vector<std::string> ContentServer::requests() const {
+    std::lock_guard guard(running_->lock_);
+    return running_->requests_;
+}
+
+std::optional<std::string> ContentServer::Running::read(std::string_view path) const {
     if (!path.starts_with(below_)) return {};
     auto relative = std::filesystem::path(path.substr(below_.size())).relative_path().lexically_normal();
     if (relative.empty() || *relative.begin() == "..") return {};
@@ -46,7 +73,7 @@ std::optional<std::string> ContentServer::read(std::string_view path) const {
     return in ? std::optional(std::move(content)) : std::nullopt;
 }
 
-asio::awaitable<void> ContentServer::serve(asio::ip::tcp::socket socket) {
+asio::awaitable<void> ContentServer::Running::serve(asio::ip::tcp::socket socket) {
     constexpr std::size_t longestRequest = 64 * 1024;
     std::string received;
     for (;;) {

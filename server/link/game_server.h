@@ -1,19 +1,12 @@
 #pragma once
 
-#include <deque>
 #include <filesystem>
+#include <functional>
 #include <memory>
-#include <optional>
 #include <string>
 #include <vector>
 
-#include "server/faults.h"
-#include "server/listener.h"
 #include "server/realm.h"
-
-#include <asio/ssl.hpp>
-
-class Session;
 
 // The game server: speaks the real protocol, knows its players and answers what they ask. Tests can make it
 // misbehave.
@@ -21,17 +14,19 @@ class GameServer {
 public:
     struct Options {
         std::vector<int> ports{0};      // 0: any free one
-        std::filesystem::path players;  // the file that keeps them; without it they end with the server
+        std::filesystem::path players;  // the database that keeps them; without it they end with the server
         std::filesystem::path tables = "assets/tables";
         std::filesystem::path content = "build/assets/content";  // whose state the login names
-        int startIsland = 1;           // of new players; the first begins with the tutorial
-        Json sys{{"heartbeat", 0}};    // what the handshake tells the client
-        std::string certificate, key;  // PEM texts; with them it speaks TLS
+        int startIsland = 1;             // of new players; the first begins with the tutorial
+        Json settings = Json::object();  // for the routes to read; "seed" fixes the dice
+        Json sys{{"heartbeat", 0}};      // what the handshake tells the client
+        std::string certificate, key;    // PEM texts; with them it speaks TLS
     };
     GameServer() : GameServer(Options()) {}
     explicit GameServer(Options options);
+    ~GameServer();
 
-    int port() const { return listener_->port(); }
+    int port() const;
 
     struct Fault {
         enum Kind {
@@ -45,15 +40,11 @@ public:
         double seconds = 0;
     };
     // The next so many requests whose routes end like this go wrong; the greeting is "handshake".
-    void misbehave(Fault fault, std::string ending = {}, int times = 1) {
-        faults_.plan(fault, std::move(ending), times);
-    }
+    void misbehave(Fault fault, std::string ending = {}, int times = 1);
 
     // The next so many answers on such a route are changed before they go out:
     //   server.alter([](Json& reply) { reply["minAppVersion"] = 78; }, "login");
-    void alter(std::function<void(Json& reply)> change, std::string ending, int times = 1) {
-        changes_.plan(std::move(change), std::move(ending), times);
-    }
+    void alter(std::function<void(Json& reply)> change, std::string ending, int times = 1);
 
     void dropConnections();
     void goAway();    // drops them, and refuses new ones
@@ -66,20 +57,6 @@ public:
     std::vector<Json> requests(std::string_view ending);
 
 private:
-    asio::awaitable<void> serve(asio::ip::tcp::socket socket);
-    asio::awaitable<void> talk(std::shared_ptr<Session> session);
-    void greet(Session& session);
-    void answer(std::shared_ptr<Session> session, std::string_view message);
-    Player* logIn(Session& session, const Json& body);
-    void reply(std::shared_ptr<Session> session, std::string_view name, std::string package);
-    void push(const std::string& playerId, const Json& message);
-
-    Options options_;
-    std::optional<asio::ssl::context> tls_;
-    Realm realm_;
-    Faults<Fault> faults_;
-    Faults<std::function<void(Json&)>> changes_;
-    std::vector<std::weak_ptr<Session>> sessions_;
-    std::deque<std::pair<std::string, Json>> requests_;
-    std::optional<Listener> listener_;
+    class Running;
+    std::unique_ptr<Running> running_;
 };

@@ -1,4 +1,4 @@
-#include "server/listener.h"
+#include "server/link/listener.h"
 
 #include <future>
 
