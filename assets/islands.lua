@@ -38,10 +38,9 @@ for name, look in pairs(looks) do
     deliver(name .. "_slot.ab", {
         {name = name .. "_slot.xml", text = fill("islands/slot.xml", about)},
         atlas(name .. "_slot_atlas", function()
-            sprite(name .. "_slot_body", 600, 470, "slot", {colour = look.machine})
-            sprite(name .. "_slot_title", 420, 100, "ribbon", {colour = look.roof == "#F4FBFF" and look.trim or look.roof})
-            sprite("spin_back", 280, 150, "spin", {part = "ring", colour = look.machine})
-            sprite("spin_front", 280, 60, "plate", {opacity = 0})
+            sprite(name .. "_slot_body", 540, 980, "cabinet", {theme = look}, {density = 1.5})
+            sprite("spin_back", 340, 200, "spin", {part = "ring", colour = look.machine}, {density = 1.5})
+            sprite("spin_front", 340, 200, "spin", {part = "front", colour = look.machine}, {density = 1.5})
             sprite("symbol_raid", 128, 128, "chest", {colour = look.machine})
             sprite("symbol_treasure", 128, 128, "bag", {colour = look.trim == "#FFF3DF" and wood or look.trim})
         end),

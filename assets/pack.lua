@@ -106,6 +106,9 @@ for _, folder in ipairs{"animations", "scenes"} do
     for _, part in ipairs(files(folder, folder .. "/")) do table.insert(resources, part) end
 end
 for _, part in ipairs(files("ui/common", "common/")) do table.insert(resources, part) end
+for _, part in ipairs(tables) do  -- the strips of the slots, which no download changes
+    if part.name:match("^slot_reels") then table.insert(resources, {name = "Slot/" .. part.name, file = part.file}) end
+end
 table.sort(brought)
 table.insert(resources, {name = "CopyingFileList.txt", text = table.concat(brought, "\n") .. "\n"})
 write("package/resources.ab", resources)

@@ -4,3 +4,5 @@
 
 void SocialRewardManager::Init() { notBuilt(Feature::Social); }
 void SocialRewardManager::handleOfflineFanpageCode() { notBuilt(Feature::Social); }
+
+void SocialRewardManager::handleInviteLinkAfterGuide() { notBuilt(Feature::Social); }

@@ -22,3 +22,5 @@ std::shared_ptr<TriggerProduct> StoreManager::getTriggerProduct(bool) {
     notBuilt(Feature::Offers);
     return nullptr;
 }
+
+void StoreManager::updateTriggerStore(const List<Shared<TriggerProduct>>&) { notBuilt(Feature::Offers); }

@@ -21,6 +21,7 @@ public:
     // Those of the offers that open later
     void updateActivityProducts(const List<Shared<Product>>& superSale,
                                 const List<Shared<Product>>& multiTiers);
+    void updateTriggerStore(const List<Shared<TriggerProduct>>& products);  // that a spin has brought
 
     // The two offers with an icon in the top bar
     bool IsAchievementPackAvailable() const;

@@ -3,3 +3,5 @@
 #include "game/core/not_built.h"
 
 void BattlePassActivity::updateCardGetTask(int32_t) { notBuilt(Feature::BattlePass); }
+
+void BattlePassActivity::updateCostSpinTask(int32_t) { notBuilt(Feature::BattlePass); }

@@ -12,4 +12,5 @@ public:
             ActivityManager::Instance().getActivityByType(activityTypeId));
     }
     virtual void updateCardGetTask(int32_t cardNum);  // the quests that count cards
+    void updateCostSpinTask(int32_t bet);             // and those that count spins
 };

@@ -11,6 +11,7 @@
 #include "game/core/event_manager.h"
 #include "game/core/event_params.h"
 #include "game/data/profile_manager.h"
+#include "game/flow/bet_popups.h"
 #include "game/flow/check_manager.h"
 #include "game/flow/daily_wheel_manager.h"
 #include "game/hud/top_ui_controller.h"
@@ -20,6 +21,7 @@
 #include "game/slot/slot_manager.h"
 #include "game/store/store_manager.h"
 #include "game/ui/guide/guide_util.h"
+#include "game/ui/ui_manager.h"
 
 static const SceneFactory factory{SceneType::Player, [] { return std::make_shared<PlayerScene>(); }};
 
@@ -117,6 +119,7 @@ void PlayerScene::ShowIsland(bool animated, bool showShop) {
         if (showShop) _islandManager->ShowShop(PlayerIslandManager::OpenType::Menu);
         return;
     }
+    UIManager::Instance().CloseUI<SuperBetShowController>();
     _islandManager->Show();
     const auto switchHalves = [this, showShop] {
         _slotManager->Hide();
@@ -164,6 +167,7 @@ void PlayerScene::OnScreenSwiped(const SwipingScreenEventParam& swipe) {
 
 // The side menu pushes the shown half aside.
 void PlayerScene::MoveLeft(const OpenMenuEventParam& menu) {
+    if (_showingStatus == ShowingStatus::Slot) _slotManager->showCoinKing();
     Object& half =
         _showingStatus == ShowingStatus::Island ? _islandManager->object() : _slotManager->object();
     if (menu.OpenStatus == 1) half.get<Animator>()->setTrigger("open");

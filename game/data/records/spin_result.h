@@ -12,7 +12,7 @@ struct KSpinResult : Record<KSpinResult> {
     List<int32_t> symbolIds;
     List<List<int32_t>> classicIndices;  // of the classic reels
     int32_t spins = 0;                   // the player's, with what was won
-    int64_t spinsRecoverTime = 0;        // when spins are refilled next
+    int64_t spinsRecoverTime = 0;        // of the last refill
     int32_t reelsId = 0;
 
     void keys(Keys& key) {

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "game/activities/activity_base.h"
+
+// A race of boats that the slot's symbols drive on.
+class BoatRaceActivity : public ActivityBase {
+public:
+    static BoatRaceActivity* getBoatRaceActivity();  // none while there is no race
+
+    bool checkRaceValueChanged(int symbolCount, int bet);  // true when the spin has scored
+};
