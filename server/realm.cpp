@@ -13,7 +13,6 @@
 Realm::Realm(const std::filesystem::path& database, std::filesystem::path tables)
     : tablesFolder_(std::move(tables)) {
     islands_ = as<Rows<TableIsland>>(table("islands"));
-    for (auto& reel : as<List<List<int32_t>>>(member(table("slot_reels"), "reels"))) reels_.push_back(reel);
     if (islands_.empty()) throw std::runtime_error("no tables in " + tablesFolder_.string());
     load(database);
     if (std::ranges::none_of(players_, [](auto& one) { return one.second.robot; })) addRobots();

@@ -59,7 +59,6 @@ public:
     const TableIsland& islandOf(const Player& player) const;  // past the last one, still that
     std::int64_t unitPrice(
         const Player& player) const;  // of their island's first building: coin prizes grow with it
-    const std::vector<std::vector<int>>& reels() const { return reels_; }  // the symbols of the slot
 
     // Time, in UTC milliseconds and UTC days since 1970.
     static constexpr std::int64_t minuteMs = 60'000, hourMs = 60 * minuteMs, dayMs = 24 * hourMs;
@@ -91,7 +90,6 @@ private:
     mutable std::map<std::string, Json, std::less<>> tables_;
     mutable std::map<std::string, std::shared_ptr<const void>> typedTables_;
     Rows<TableIsland> islands_;
-    std::vector<std::vector<int>> reels_;
 
     std::unique_ptr<PlayerStore> store_;
     std::map<std::string, Player, std::less<>> players_;

@@ -3,6 +3,7 @@
 #include "game/data/records/reward.h"
 #include "server/realm.h"
 #include "server/route.h"
+#include "server/routes/slot.h"
 #include "server/routes/targets.h"
 
 namespace {
@@ -23,6 +24,7 @@ void moveOn(Player& player, Realm& realm, Json& reply) {
     const TableIsland& next = realm.islandOf(player);
     player.island->name = next.name;
     reply["nextIslandConfig"] = next.ToJson();
+    tellBets(realm, reply);
 
     Reward reward;
     reward.items =

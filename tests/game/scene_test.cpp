@@ -11,6 +11,7 @@
 #include "game/data/records/island_message.h"
 #include "game/data/records/target_info.h"
 #include "game/flow/daily_wheel_manager.h"
+#include "game/slot/slot_manager.h"
 #include "tests/game/game_test.h"
 
 namespace {
@@ -108,7 +109,8 @@ TEST_F(SceneTest, WhatIsNoSceneIsRefused) {
 TEST_F(SceneTest, SwipesLeadBetweenSlotAndIsland) {
     EXPECT_EQ(swipe(0, -79), "slot") << "too short";
     EXPECT_EQ(swipe(200, -200), "slot") << "as much to the side as up";
-    EXPECT_EQ(swipe(0, -300, 320, 918), "slot") << "from the spin button";
+    game().slotManager->spinBtn->setClickEnabled(false);
+    EXPECT_EQ(swipe(0, -300, 320, 1000), "slot") << "from the spin button";
     EXPECT_EQ(swipe(0, -300, 564, 1058), "slot") << "from a button of the top bar";
     EXPECT_EQ(swipe(0, 200), "slot") << "the daily wheel is not open";
 

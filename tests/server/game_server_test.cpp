@@ -72,7 +72,8 @@ TEST_F(GameServerTest, TheSlotPaysWhatItSays) {
                   (type == 1 || type == 2 ? won : 0) - 3);
         ASSERT_EQ(result["spins"], player.spins);
         for (int reel = 0; reel < 3; ++reel)
-            ASSERT_EQ(realm.reels()[reel][result["targetIndices"][reel]], result["symbolIds"][reel]);
+            ASSERT_EQ(realm.table("slot_reels")["reels"][reel][result["targetIndices"][reel].get<int>()],
+                      result["symbolIds"][reel]);
     }
     for (int type : {0, 1, 2, 4, 5}) EXPECT_GT(seen[type], 40) << type;
 }
