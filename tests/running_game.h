@@ -9,6 +9,7 @@
 #include "game/app/app_loader.h"
 #include "game/app/drive_state.h"
 #include "game/app/game_manager.h"
+#include "game/app/screen_album.h"
 #include "server/link/content_server.h"
 #include "server/link/game_server.h"
 #include "tests/until.h"
@@ -23,6 +24,7 @@ public:
         Options::set("server.host", "127.0.0.1");
         Options::set("server.port", server.port());
         Options::set("content.url", files.url());
+        album.lookByItselfIfWanted();
     }
     ~RunningGame() { GameManager::Instance().ReleaseAll(); }
 
@@ -63,4 +65,5 @@ public:
 
     GameServer server;
     ContentServer files;
+    ScreenAlbum album;
 };

@@ -163,20 +163,14 @@ T* Bundle::keep(std::string_view name, std::unique_ptr<T> asset) {
 template <class T>
 Ref<T> Bundle::load(std::string_view name) {
     if (auto known = loaded<T>(name)) return known;
-    auto read = [this](std::string_view entry) { return archive_->read(entry); };
-    auto asset = decode<T>(archive_->name, archive_->entries, name, read);
+    std::unique_ptr<T> asset;
+    if constexpr (std::is_same_v<T, Sprite>) {  // a picture on its own is a sprite too
+        if (auto texture = load<Texture>(name)) (asset = Sprite::of(texture))->name = name;
+    } else {
+        auto read = [this](std::string_view entry) { return archive_->read(entry); };
+        asset = decode<T>(archive_->name, archive_->entries, name, read);
+    }
     return asset ? keep(name, std::move(asset)) : nullptr;
-}
-
-// A picture on its own is a sprite too.
-template <>
-Ref<Sprite> Bundle::load(std::string_view name) {
-    if (auto known = loaded<Sprite>(name)) return known;
-    auto texture = load<Texture>(name);
-    if (!texture) return nullptr;
-    auto sprite = Sprite::of(texture);
-    sprite->name = name;
-    return keep(name, std::move(sprite));
 }
 
 Ref<Sprite> Bundle::findSprite(std::string_view name) {

@@ -1,5 +1,6 @@
 #include "game/app/drive_state.h"
 
+#include "game/app/inspection.h"
 #include "game/app/scenes/scene_manager.h"
 #include "game/core/not_built.h"
 #include "game/data/profile_manager.h"
@@ -21,6 +22,12 @@ void describeGame(Json& state) {
         state["mode"] = sceneTypeName(SceneManager::Instance().CurrSceneType());
         state["showing"] = SceneManager::Instance().getShowSceneName();
     }
+    state["touchable"] = Json::array();
+    for (const TouchSpot& spot : findTouchSpots())
+        if (spot.takesTaps)
+            state["touchable"].push_back(
+                {{"name", spot.object->name()}, {"x", int(spot.at.x)}, {"y", int(spot.at.y)}});
+    state["blemishes"] = findBlemishes();
     state["notBuilt"] = placesNotBuilt();
     state["popupStepsNotBuilt"] = CheckSteps::missing();
     state["loggedIn"] = LoginManager::InstanceExists() && LoginManager::Instance().IsLogin();

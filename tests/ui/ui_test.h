@@ -2,6 +2,7 @@
 
 #include "engine/drawing/camera.h"
 #include "engine/widgets/input.h"
+#include "game/app/screen_album.h"
 #include "game/content/atlas_loader.h"
 #include "game/content/font_loader.h"
 #include "game/content/res_manager.h"
@@ -20,6 +21,7 @@ protected:
         FontLoader::Instance();
         Resources::load<Template>("common/UIRoot")->instantiate();
         LocaleManager::Instance().ResetTexts();
+        album.lookByItselfIfWanted();
     }
     ~UiTest() override {
         UIGuider::Release();
@@ -49,6 +51,7 @@ protected:
         return node;
     }
     int clicksBelow = 0;
+    ScreenAlbum album;
 
     // The screen class T shows this template; one without an animator opens and closes at once.
     template <class T>

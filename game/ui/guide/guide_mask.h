@@ -20,6 +20,7 @@ public:
     void SetTap(Tap tap, Callback onTap = {},
                 double anywhereFrom = 0);  // seconds until a tap anywhere counts
     void Hide() { object().setActive(false); }
+    const Rect& Hole() const { return hole; }
 
     void pointerClick(const Pointer& pointer) override;
 

@@ -1,0 +1,111 @@
+// Plays the whole game by chance and says what goes wrong: see tools/soak.
+
+#include <execinfo.h>
+#include <unistd.h>
+
+#include <csignal>
+#include <cstdio>
+#include <cstdlib>
+#include <random>
+
+#include "engine/base/clock.h"
+#include "engine/base/log.h"
+#include "engine/base/random.h"
+#include "tools/soaker/soak.h"
+
+extern "C" [[gnu::weak]] void __sanitizer_set_death_callback(void (*)());
+
+namespace {
+
+const char* const help =
+    "soak [options]       stops at the first crash, dead end, wrong count or blemish, and then exits with 1\n"
+    "  --seconds N          of game time; 1200\n"
+    "  --seed N             plays the same again; without it any\n"
+    "  --faults             the server delays, drops, refuses and closes\n"
+    "  --wild               its messages have keys missing, lists empty and numbers wild\n"
+    "  --go-on              lists blemishes instead of stopping at one\n"
+    "  --size WIDTHxHEIGHT  --language de|fr|es|it|pl|pt|id|zh\n"
+    "  --screenshot FILE    of a finding; build/soak.png\n"
+    "  --verbose            every command, and the game's log\n"
+    "  --island N ...       and the other options of the game and its server\n"
+    "With SCREENSHOTS=FOLDER in the environment it writes a picture of each screen that it sees.\n";
+
+constexpr std::int64_t mondayNoonMs = 1'799'064'000'000;  // every run begins at the same time
+
+const Soak* running = nullptr;
+
+void reportCrash(const char* what) {
+    alarm(20);  // the crash may have left a lock taken
+    if (const Soak* soak = std::exchange(running, nullptr)) soak->report(what);
+    Files::remove(App::options().data);
+}
+
+void onSignal(int signal) {
+    void* calls[40];
+    backtrace_symbols_fd(calls, backtrace(calls, std::size(calls)), STDERR_FILENO);
+    reportCrash(signal == SIGPROF ? "a frame that never ends" : "a crash");
+    _exit(1);
+}
+
+void catchCrashes() {
+    static char stack[1 << 20];  // the usual one may be what has run over
+    const stack_t spare{.ss_sp = stack, .ss_size = sizeof stack};
+    struct sigaction action {};
+    action.sa_handler = onSignal;
+    action.sa_flags = SA_ONSTACK | SA_RESETHAND;
+    sigaction(SIGPROF, &action, nullptr);
+    if (__sanitizer_set_death_callback)
+        return __sanitizer_set_death_callback([] { reportCrash("a finding of a sanitizer"); });
+    sigaltstack(&spare, nullptr);
+    for (int signal : {SIGSEGV, SIGABRT, SIGFPE, SIGILL, SIGBUS, SIGTRAP})
+        sigaction(signal, &action, nullptr);
+}
+
+void setUnlessGiven(std::string_view option, Json value) {
+    if (Options::get(option).is_null()) Options::set(option, std::move(value));
+}
+
+AppOptions emptyPhone() {
+    AppOptions options{.headless = true, .assets = Options::text("assets"), .data = Options::text("data")};
+    std::sscanf(Options::text("size").c_str(), "%dx%d", &options.width, &options.height);
+    return options;
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+    const std::string data =
+        std::filesystem::temp_directory_path() / fmt::format("morwick-soak-{}", getpid());
+    std::vector<const char*> flags(argv, argv + argc);
+    flags.insert(flags.end(), {"--data", data.c_str()});
+    Options::load(int(flags.size()), flags.data());
+    if (Options::flag("help")) return std::fputs(help, stdout), 0;
+    setUnlessGiven("seed", std::random_device()() % 100'000);
+    setUnlessGiven("seconds", 1200);
+    setUnlessGiven("language", "en");
+    setUnlessGiven("screenshot", "build/soak.png");
+
+    setenv("LC_ALL", Options::text("language").c_str(), 1);
+    setLogLevel(Options::flag("verbose") ? LogLevel::Info : LogLevel::None);
+    Random::seed(Options::number("seed"));
+    if (!App::start(emptyPhone())) return 2;
+    App::step(0);  // from here on only frames move the wall clock
+    Clock::shiftUtc(mondayNoonMs - Clock::utcMs());
+
+    bool sound;
+    {
+        Soak soak({.seed = std::uint64_t(Options::number("seed")),
+                   .seconds = double(Options::number("seconds")),
+                   .island = int(Options::number("island")),
+                   .mischief = {Options::flag("faults"), Options::flag("wild")},
+                   .goOn = Options::flag("go-on"),
+                   .screenshot = Options::text("screenshot")});
+        running = &soak;
+        catchCrashes();
+        sound = soak.play();
+        running = nullptr;
+    }
+    App::stop();
+    Files::remove(data);
+    return sound ? 0 : 1;
+}

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <atomic>
+#include <mutex>
+#include <string>
+
+#include "engine/base/json.h"
+#include "engine/world/object.h"
+#include "server/link/content_server.h"
+#include "server/link/game_server.h"
+#include "tools/soaker/dice.h"
+
+// Sees all that the game server sends, and lets some of it go wrong.
+class Mischief {
+public:
+    struct Kinds {
+        bool faults;  // answers are late, lost or refused, and connections end
+        bool wild;    // keys are missing, lists empty and numbers wild
+    };
+    Mischief(GameServer& server, ContentServer& files, Kinds kinds, std::uint64_t seed);
+
+    void afterFrame();
+    void maybeBreakTheLink();
+    std::string takeNews();  // what it has done since the last call
+
+    int answers() const { return answers_; }             // of the server so far
+    double lastTrouble() const { return lastTrouble_; }  // in game time
+
+private:
+    void meddle(Json& reply);
+    void makeWild(Json& message);
+    void tell(const std::string& what);
+
+    GameServer& server_;
+    ContentServer& files_;
+    const Kinds kinds_;
+    Dice linkDice_;
+    Dice answerDice_;  // of the server's thread
+
+    std::atomic<int> answers_ = 0;
+    std::mutex newsLock_;
+    std::string news_;
+    double lastTrouble_ = 0, troubleUntil_ = 0;
+    bool serverIsAway_ = false;
+    Ref<Object> stalledSocket_;
+};

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "tools/soaker/mischief.h"
+
+// Watches the game and says what is wrong with it. Each finding is a sentence; an empty one is none. Times are
+// seconds of game time.
+class Referee {
+public:
+    Referee(GameServer& server, const Mischief& mischief) : server_(server), mischief_(mischief) {}
+
+    void afterFrame();
+
+    static bool isAtHome();  // at the slot or on the island, with nothing in the way
+    double timeAway() const;
+    std::string deadEnd(bool anythingToTouch);
+
+    // While the counts differ from the server's the player should rest, so that all can arrive that is under way.
+    std::string wrongCounts();
+    bool wantsRest() const { return rest_.has_value(); }
+
+    std::vector<std::string> lastingBlemishes();  // those that no animation explains
+
+private:
+    double since(double moment) const;  // with a sound server
+    std::string differences() const;
+
+    GameServer& server_;
+    const Mischief& mischief_;
+    double lastAtHome_ = 0, lastUnlocked_ = 0, lastTouchable_ = 0, lastCounted_ = 0;
+    int answers_ = 0;
+
+    struct Rest {
+        double began;
+        int answers;
+    };
+    std::optional<Rest> rest_;
+    std::map<std::string, double> blemishedSince_;
+};

@@ -1,0 +1,114 @@
+#include "tools/soaker/soak.h"
+
+#include <fmt/ranges.h>
+#include <sys/time.h>
+
+#include "engine/base/clock.h"
+#include "engine/drawing/camera.h"
+#include "game/core/device_helper.h"
+#include "game/ui/notice_controller.h"
+#include "game/ui/ui_manager.h"
+#include "tests/other_threads.h"
+
+namespace {
+
+constexpr double frameSeconds = 1.0 / 30;
+constexpr double patience = 45;  // seconds away from home before the player heads back
+constexpr std::size_t commandsKept = 30;
+
+// A turn that takes so much of the processor ends in SIGPROF.
+void windUpWatchdog() {
+    const itimerval limit{.it_value = {.tv_sec = 60}};
+    setitimer(ITIMER_PROF, &limit, nullptr);
+}
+
+bool showsNotice() {
+    return UIManager::InstanceExists() && UIManager::Instance().ExistsUI<NoticeController>();
+}
+
+}  // namespace
+
+Soak::Soak(Plan plan)
+    : plan_(std::move(plan)),
+      game_(plan_.island),
+      mischief_(game_.server, game_.files, plan_.mischief, plan_.seed),
+      referee_(game_.server, mischief_),
+      player_(plan_.seed) {}
+
+bool Soak::play() {
+    AppLoader::Load();
+    std::string finding;
+    while (finding.empty() && Clock::time() < plan_.seconds) finding = takeTurn();
+    if (!finding.empty()) report(finding);
+    fmt::print("Seen: {}\n", fmt::join(game_.album.seen(), " "));
+    const bool sound = finding.empty() && blemished_.empty();
+    fmt::print("Seed {}: {} turns and {} answers of the server in {:.0f} s of game time, {}.\n", plan_.seed,
+               turns_, mischief_.answers(), Clock::time(), sound ? "nothing found" : "with findings");
+    return sound;
+}
+
+std::string Soak::takeTurn() {
+    windUpWatchdog();
+    ++turns_;
+    const std::vector<TouchSpot> spots = findTouchSpots();
+    if (std::string finding = judge(!spots.empty()); !finding.empty()) return finding;
+
+    if (Referee::isAtHome()) mischief_.maybeBreakTheLink();
+    if (App::isPaused()) perform("restore");
+    else if (referee_.wantsRest()) perform("wait 1");
+    else if (referee_.timeAway() < patience) perform(player_.explore(spots, Referee::isAtHome()));
+    // To ask again and again is right when the server has named what isn't there.
+    else if (plan_.mischief.wild && showsNotice() && referee_.timeAway() > 3 * patience && turns_ % 20 == 0)
+        perform("restart");
+    else perform(player_.headHome(spots));
+    perform(player_.pause());
+    return "";
+}
+
+// With wild numbers texts leave their boxes, and with lost answers the counts differ until the next login.
+std::string Soak::judge(bool anythingToTouch) {
+    if (std::string deadEnd = referee_.deadEnd(anythingToTouch); !deadEnd.empty())
+        return "a dead end: " + deadEnd;
+    if (plan_.mischief.wild) return "";
+    for (const std::string& blemish : referee_.lastingBlemishes()) {
+        if (!plan_.goOn) return "a blemish: " + blemish;
+        if (blemished_.insert(blemish.substr(0, blemish.find(':'))).second)
+            fmt::print("{:7.1f}  a blemish: {}\n", Clock::time(), blemish);
+    }
+    return plan_.mischief.faults ? "" : referee_.wrongCounts();
+}
+
+void Soak::perform(const std::string& line) {
+    if (!line.starts_with("wait")) note(line);
+    if (line == "restart") return DeviceHelper::Instance().RestartApplication();
+    const Routine command = run(nobody, [](std::string command) -> Flow<> {
+        co_await Drive::execute(command);
+    }(line.substr(0, line.find('#'))));
+    while (command.isRunning()) frame();
+}
+
+void Soak::frame() {
+    App::step(frameSeconds);
+    waitForOtherThreads();
+    if (const std::string news = mischief_.takeNews(); !news.empty()) note("# the server: " + news);
+    mischief_.afterFrame();
+    referee_.afterFrame();
+    if (Clock::frame() % 6 == 0) game_.album.look();
+}
+
+void Soak::note(const std::string& line) {
+    lastCommands_.push_back(fmt::format("{:7.1f}  {}", Clock::time(), line));
+    if (Options::flag("verbose")) fmt::print(stderr, "{}\n", lastCommands_.back());
+    if (lastCommands_.size() > commandsKept) lastCommands_.pop_front();
+}
+
+void Soak::report(std::string_view finding) const {
+    fmt::print("The last commands:\n{}\n", fmt::join(lastCommands_, "\n"));
+    fmt::print("FOUND with seed {} after {:.1f} s, {}\n", plan_.seed, Clock::time(), finding);
+    std::fflush(stdout);  // after a crash the rest may fail
+    Json state = RunningGame::state();
+    fmt::print("State: {}\n", writeJson(state));
+    if (Files::write(plan_.screenshot, readScreen()->encodePng()))
+        fmt::print("Screenshot: {}\n", plan_.screenshot);
+    std::fflush(stdout);
+}

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <deque>
+#include <set>
+#include <string>
+
+#include "tests/running_game.h"
+#include "tools/soaker/mischief.h"
+#include "tools/soaker/referee.h"
+#include "tools/soaker/tireless_player.h"
+
+// One run: the whole game with both its servers, played frame by frame. The app must have been started.
+class Soak {
+public:
+    struct Plan {
+        std::uint64_t seed;
+        double seconds;  // of game time
+        int island;
+        Mischief::Kinds mischief;
+        bool goOn;  // after a blemish
+        std::string screenshot;
+    };
+    explicit Soak(Plan plan);
+
+    bool play();  // true when nothing was found
+    void report(std::string_view finding) const;
+
+private:
+    std::string takeTurn();
+    std::string judge(bool anythingToTouch);
+    void perform(const std::string& line);
+    void frame();
+    void note(const std::string& line);
+
+    const Plan plan_;
+    RunningGame game_;
+    Mischief mischief_;
+    Referee referee_;
+    TirelessPlayer player_;
+    std::deque<std::string> lastCommands_;
+    std::set<std::string> blemished_;
+    int turns_ = 0;
+};

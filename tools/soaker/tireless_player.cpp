@@ -1,0 +1,85 @@
+#include "tools/soaker/tireless_player.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <array>
+#include <cctype>
+#include <utility>
+
+#include "engine/widgets/widgets.h"
+#include "engine/world/app.h"
+
+namespace {
+
+std::string dragCommand(Vec2 from, Vec2 to, double seconds) {
+    return fmt::format("drag {:.0f} {:.0f} {:.0f} {:.0f} {}", from.x, from.y, to.x, to.y, seconds);
+}
+
+bool soundsLikeAWayOut(const TouchSpot& spot) {
+    std::string name = spot.object->name();
+    if (auto* button = spot.object->get<Button>()) name += " " + button->click.get();
+    for (char& letter : name) letter = char(std::tolower(letter));
+    return std::ranges::any_of(std::array{"close", "back", "exit", "quit", "leave", "home", "skip", "yes"},
+                               [&](const char* word) { return name.find(word) != name.npos; });
+}
+
+}  // namespace
+
+std::string TirelessPlayer::explore(const std::vector<TouchSpot>& spots, bool mayLeaveTheGame) {
+    if (std::exchange(mayType_, false))
+        return dice_.oneOf(std::array{"type Ann", "type 12", "type Äö 日本 <a very long line> 'indeed'"});
+    if (mayLeaveTheGame && dice_.oneIn(120))
+        return dice_.oneOf(
+            std::array{"restart", "minimise 30", "minimise 600", "minimise 18000", "minimise 90000"});
+
+    const int roll = dice_.below(100);
+    if (roll < 4) return "key back";
+    if (roll < 13) return swipe();
+    if (roll < 16 || spots.empty()) {
+        const Vec2 at = anywhere();
+        return fmt::format("tap {:.0f} {:.0f}", at.x, at.y);
+    }
+    return touch(dice_.oneIn(4) ? dice_.oneOf(spots) : leastTried(spots), spots);
+}
+
+std::string TirelessPlayer::headHome(const std::vector<TouchSpot>& spots) {
+    std::vector<TouchSpot> waysOut;
+    std::ranges::copy_if(spots, std::back_inserter(waysOut), soundsLikeAWayOut);
+    if (dice_.oneIn(4)) return "key back";
+    if (!waysOut.empty() && !dice_.oneIn(3)) return touch(dice_.oneOf(waysOut), spots);
+    return explore(spots, false);
+}
+
+// Mostly a player's pace, but also in the middle of an animation, and long enough to see one through.
+std::string TirelessPlayer::pause() {
+    return fmt::format("wait {}", dice_.oneOf(std::array{0.0, 0.1, 0.3, 0.5, 0.5, 1.0, 1.2, 2.5}));
+}
+
+const TouchSpot& TirelessPlayer::leastTried(const std::vector<TouchSpot>& spots) {
+    std::vector<std::pair<int, int>> ranks;
+    for (const TouchSpot& spot : spots)
+        ranks.emplace_back(tries_[nameWithScreen(*spot.object)], dice_.below(1000));
+    return spots[std::ranges::min_element(ranks) - ranks.begin()];
+}
+
+std::string TirelessPlayer::touch(const TouchSpot& spot, const std::vector<TouchSpot>& all) {
+    const std::string name = nameWithScreen(*spot.object);
+    ++tries_[name];
+    mayType_ = spot.object->get<TextInput>();
+    std::string command = fmt::format("tap {:.0f} {:.0f}", spot.at.x, spot.at.y);
+    if (!spot.takesTaps || (spot.takesDrags && dice_.oneIn(2)))
+        command = dragCommand(spot.at, dice_.oneIn(2) ? dice_.oneOf(all).at : anywhere(), 0.3);
+    else if (dice_.oneIn(15)) command = dragCommand(spot.at, spot.at, 1.5);  // holds it
+    return command + "  # " + name;
+}
+
+std::string TirelessPlayer::swipe() {
+    const Vec2 from = anywhere() / 2.0f + Screen::size() / 4.0f;
+    const Vec2 way = dice_.oneOf(std::array<Vec2, 6>{{{0, 1}, {0, -1}, {0, 1}, {0, -1}, {1, 0}, {-1, 0}}});
+    return dragCommand(from, from + way * Screen::size() / 4.0f, 0.15);
+}
+
+Vec2 TirelessPlayer::anywhere() {
+    return {dice_.below(int(Screen::size().x)), dice_.below(int(Screen::size().y))};
+}

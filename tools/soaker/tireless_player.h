@@ -1,0 +1,28 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "game/app/inspection.h"
+#include "tools/soaker/dice.h"
+
+// Chooses what to do next, as a command of engine/widgets/drive.h or "restart". It knows no feature.
+class TirelessPlayer {
+public:
+    explicit TirelessPlayer(std::uint64_t seed) : dice_(seed) {}
+
+    std::string explore(const std::vector<TouchSpot>& spots, bool mayLeaveTheGame);
+    std::string headHome(const std::vector<TouchSpot>& spots);  // prefers whatever closes or goes back
+    std::string pause();
+
+private:
+    const TouchSpot& leastTried(const std::vector<TouchSpot>& spots);
+    std::string touch(const TouchSpot& spot, const std::vector<TouchSpot>& all);
+    std::string swipe();
+    Vec2 anywhere();
+
+    Dice dice_;
+    std::map<std::string, int> tries_;  // by name with screen
+    bool mayType_ = false;
+};
