@@ -16,6 +16,7 @@
 #include "services/notifications.h"
 #include "tests/game/game_test.h"
 #include "tests/memory.h"
+#include "tests/other_threads.h"
 
 namespace {
 
@@ -97,6 +98,9 @@ TEST_F(RestartTest, TenInARowLeaveNothingBehind) {
         for (const Owner& manager : old) EXPECT_FALSE(manager) << &manager - old.data();
 
         play(1);
+        waitForOtherThreads();  // an atlas that is still being decoded also holds its file
+        play(0.1);
+        log = Texts();
         if (restart == 2) memory = allocatedBytes(), roots = Object::roots().size();
         if (restart == 12) break;
         ASSERT_TRUE(tapsGuest() && reachesGame());
