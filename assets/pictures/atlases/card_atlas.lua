@@ -13,6 +13,6 @@ sprite("season_card_back", 130, 168, "card", {colour = purple, star = pink})
 sprite("card_empty", 130, 168, "card", {colour = "#A9B8CE", symbol = "❔"})
 sprite("card_star", 36, 36, "star")
 sprite("card_star_off", 36, 36, "star", {colour = "#B9C3D6"})
-sprite("get_card_pack_pet_exp", 68, 64, "symbol", {symbol = "🧪"})
-sprite("get_card_pack_pet_food", 68, 64, "symbol", {symbol = "🍖"})
+sprite("get_card_pack_pet_exp", 64, 64, "items/potion")
+sprite("get_card_pack_pet_food", 64, 64, "items/drumstick")
 for i, colour in ipairs{"#B9763C", "#F2B01E", purple, pink, "#1FC7A8"} do sprite("CardPack" .. i, 110, 110, "pack", {colour = colour}) end

@@ -15,6 +15,7 @@ static constexpr float giftBoxY = -80;
 
 void GiftBoxOpening::begin(int boxIndex, const GiftBoxStyle& ownStyle) {
     style = ownStyle;
+    fadeTo(*night, 1, 0.3);
     if (titleSprite) titleSprite->object().setActive(false);
     _boxController = ActivityBoxController::createActivityBox(boxIndex);
     if (_boxController) {
@@ -147,6 +148,7 @@ Flow<> GiftBoxOpening::close() {
     for (const auto& card : cards)
         if (card) card->hideFlyStarNode();
     closeLabel->setActive(false);
+    fadeTo(*night, 0, paced(0.2));
     AudioManager::Instance().playEffectSound(AudioNames::ActRewardClose);
     if (_boxController) _boxController->closeBoxAnim();
     co_await scaleTo(*rewardTransform, 0, paced(0.2));

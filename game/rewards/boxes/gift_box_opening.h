@@ -47,6 +47,7 @@ private:
     Object& createView(const Shared<Item>& item);
     Vec2 placeOf(int index, int count) const;
 
+    Field<Group> night{this, "RewardNight"};
     Field<Object> rewardTransform{this, "rewardTransform"};
     Field<Object> tapLabel{this, "tapLabel"};
     Field<Object> closeLabel{this, "closeLabel"};
