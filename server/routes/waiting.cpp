@@ -30,7 +30,6 @@ Json closedActivities(Request& request) {
 const Route waitingRoutes[] = {
     {"logic.logicHandler.getStore", "S2CGetStore", emptyStore},
     {"logic.logicHandler.getDailyWheelConfig", "S2CGetDailyWheelConfig", unavailable},
-    {"logic.logicHandler.getBoxConfig", "S2CGetBoxConfig", unavailable},
     {"logic.logicHandler.getItemChange", "S2CGetItemChange", unavailable},
     {"logic.logicHandler.getIslandMessages", "S2CGetIslandMessages", nothing},
     {"logic.logicHandler.getAdConfigNew", "S2CGetAdConfigNew", unavailable},
@@ -39,6 +38,7 @@ const Route waitingRoutes[] = {
     {"logic.logicHandler.uploadNotification", "S2CUploadNotification", nothing},
     {"logic.socialHandler.getFriends", "S2CGetFriends", nothing},
     {"logic.socialHandler.getGifts", "S2CGetGifts", nothing},
+    {"logic.activityHandler.claimTokenWheel", "S2CClaimTokenWheel", unavailable},
     {"logic.activityHandler.getFutureOpenActivity", "S2CGetFutureOpenActivity", nothing},
     {"logic.activityHandler.joinActivity", "S2CJoinActivity", closedActivities},
 };

@@ -1,0 +1,96 @@
+#include "game/activities/token_wheel/token_wheel_reward_controller.h"
+#include "game/rewards/popups/voyage_multi_reward_controller.h"
+#include "server/route.h"
+#include "tests/rewards/rewards_test.h"
+
+namespace {
+
+class GridPopupTest : public RewardsTest {
+protected:
+    static void collect() { tapAt(Object::findShown("btnCollect")->worldPosition()); }
+    void answerClaim(Json with) {
+        server.alter(
+            [with](Json& reply) {
+                reply = with;
+                reply["type"] = "S2CClaimTokenWheel";
+            },
+            "claimTokenWheel");
+    }
+};
+
+TEST_F(GridPopupTest, SevenSubRewardsStandInTwoRowsAndWaitASecond) {
+    SubRewardController::createAndPopup(mixed(7), counted());
+    play(0.9);
+    tapAt();
+    play(1);
+    ASSERT_EQ(calls, 0);
+    EXPECT_EQ(placesOf<RewardItemBigController>(shelf()),
+              (Places{{-228, 128}, {-76, 128}, {76, 128}, {228, 128}, {-152, 0}, {0, 0}, {152, 0}}));
+    const auto cells = shelf().allInChildren<RewardItemBigController>();
+    EXPECT_FLOAT_EQ(cells[0]->object().scale().x, 0.8f);
+    EXPECT_FLOAT_EQ(cells[6]->object().scale().x, 0.72f);
+
+    tapAt();
+    tapAt();
+    play(0.5);
+    EXPECT_EQ(calls, 1);
+}
+
+TEST_F(GridPopupTest, SeveralRewardsAreMergedAndPaidOnceHoweverThePopupEnds) {
+    const Items won = {coins(100), nullptr, item(ItemType::Spins, 5), coins(50),
+                       item(ItemType::Card, 1, 101)};
+    for (bool collected : {true, false}) {
+        const int64_t before = profile().coins;
+        calls = 0;
+        VoyageMultiRewardController::createAndPopup(won, {}, counted(), "test");
+        play(1.1);
+        EXPECT_EQ(placesOf<RewardItemBigController>(shelf()), (Places{{-95, 80}, {95, 80}}));
+        if (collected) collect();
+        else ui().CloseUI<VoyageMultiRewardController>();
+        play(6);
+        EXPECT_EQ(profile().coins, before + 150);
+        EXPECT_EQ(calls, 1);
+    }
+    EXPECT_EQ(won[0]->itemCount, 100);
+}
+
+TEST_F(GridPopupTest, AClaimCanBeTriedAgainAfterATimeOutAndPaysWhatTheServerSays) {
+    const int64_t before = profile().coins;
+    TokenWheelRewardController::createAndPopup(7, {coins(1)}, counted(), "test");
+    play(1.1);
+    server.misbehave({GameServer::Fault::Drop}, "claimTokenWheel");
+    collect();
+    collect();
+    ASSERT_TRUE(until([&] { return server.requests("claimTokenWheel").size() == 1; }));
+    play(10.5);
+    ASSERT_TRUE(confirmsNotice());
+    play(0.5);
+
+    answerClaim({{"items", Json::array({coins(500)->ToJson()})}});
+    collect();
+    ASSERT_TRUE(until([&] { return calls == 1; }));
+    EXPECT_EQ(profile().coins, before + 500);
+    EXPECT_EQ(server.requests("claimTokenWheel").size(), 2u);
+}
+
+TEST_F(GridPopupTest, AClaimArrivesWhenItsPopupIsGone) {
+    const int64_t before = profile().coins;
+    TokenWheelRewardController::createAndPopup(7, {coins(500)}, counted(), "test");
+    play(1.1);
+    answerClaim({{"items", Json::array({coins(500)->ToJson()})}});
+    ui().FindUI<TokenWheelRewardController>()->onClickCollect();
+    ui().FindUI<TokenWheelRewardController>()->DestroySelf();
+    EXPECT_TRUE(until([&] { return profile().coins == before + 500; }));
+    EXPECT_EQ(calls, 1);
+}
+
+TEST_F(GridPopupTest, ARefusedClaimTellsWhyAndCloses) {
+    TokenWheelRewardController::createAndPopup(7, {coins()}, counted(), "test");
+    play(1.1);
+    answerClaim(failure(1));
+    collect();
+    ASSERT_TRUE(confirmsNotice());
+    EXPECT_TRUE(until([&] { return calls == 1; }));
+}
+
+}  // namespace
