@@ -195,6 +195,7 @@ void Text::draw(Painter& painter) {
 
     auto layer = [&](Glyphs::Look look, float width, Vec2 shift, auto colorOf) {
         for (auto& letter : l.letters) {
+            if (letter.character < ' ') continue;  // the font draws a box for a line feed
             const Glyph& glyph = Glyphs::get(letter.character, drawnSize_, look, width * pixel);
             if (!glyph.page) continue;
             painter.letter(glyph, letter.pen + shift, unit, colorOf(letter));
