@@ -1,8 +1,11 @@
 #include <glm/geometric.hpp>
 
 #include "engine/drawing/camera.h"
+#include "engine/drawing/stage.h"
 #include "engine/widgets/animator.h"
+#include "game/activities/activity_manager.h"
 #include "game/core/util.h"
+#include "game/data/records/activity_type.h"
 #include "game/hud/effects/fly_controllers.h"
 #include "game/hud/effects/landing_places.h"
 #include "tests/effects/effects_test.h"
@@ -40,6 +43,48 @@ TEST_F(Flights, ACounterInTheWorldIsAimedAtWhereTheCameraShowsIt) {
     counter.setWorldPosition({1, 0, 0});  // a screen further up
     effects().DoPlayFlyEffect(item(ItemType::Spins, 1), &counter);
     EXPECT_LT(glm::distance(landing(), Vec2(1, 5.68f)), 0.02f);
+}
+
+TEST_F(Flights, CoinsFindTheBarOverSlotAndIslandOnEveryScreen) {
+    for (const Vec2 size : {Vec2(640, 1136), Vec2(640, 1400), Vec2(768, 1024)})
+        for (const bool overIsland : {true, false}) {
+            Screen::resize(int(size.x), int(size.y));
+            overIsland ? game().SwitchToIsland() : game().SwitchToSlot();
+            play(2);
+            effects().DoPlayFlyEffect(item(ItemType::Coin, 1));
+
+            // As they are drawn, whatever the camera does.
+            std::map<const Object*, Place> drawn;
+            for (const Stage stage = Stage::onScreen(); const auto& entry : stage.entries())
+                drawn[entry.object] = entry.look.place(entry.graphic);
+            const Particles& burst = lastBurst();
+            const Vec2 end = drawn.at(&burst.object())({0, -burst.speed * (burst.lifeMin + 0.02f)});
+            EXPECT_LT(glm::distance(end, drawn.at(LandingPlaces::coins()).origin), 3) << size.y << overIsland;
+        }
+}
+
+struct OpenEvent : ActivityBase {
+    explicit OpenEvent(int type) { activityId = 900, activityType = type, activityName = "open_event"; }
+    bool isOpen() const override { return true; }
+};
+
+TEST_F(Flights, TokensOfAnOpenEventFlyToItsEntranceOrItsScreen) {
+    const auto endOfTrail = [](ItemType token) {
+        effects().showTokenEffect(item(token, 1), "test");
+        const Ref<Object> icon = inTheAir().back();
+        Vec2 last(0);
+        for (; icon; App::step(0.002)) last = icon->worldPosition();
+        return last;
+    };
+    EXPECT_LT(glm::distance(endOfTrail(ItemType::TrailWheelToken), Vec2(3.2f, 6.68f)), 0.3f);
+
+    ActivityManager::Instance().getActivityMap()[900] = std::make_shared<OpenEvent>(ActivityType::WEST_RUSH);
+    const Vec2 entrance = *LandingPlaces::entrance(900);
+    EXPECT_LT(glm::distance(endOfTrail(ItemType::TrailWheelToken), entrance - Vec2(0, 0.5f)), 0.3f);
+
+    effects().tokenCustomNode = Object::create("holder", &UIManager::Instance().Layer(UILayer::Popup));
+    effects().tokenCustomNode->setWorldPosition({-1, 2, 0});
+    EXPECT_LT(glm::distance(endOfTrail(ItemType::TrailWheelToken), Vec2(-1, 2)), 0.3f);
 }
 
 TEST_F(Flights, ATrailSendsItsFollowersAheadAndLeavesNothing) {
@@ -138,9 +183,7 @@ TEST_F(Flights, AScreensOwnCountersSlideInCountAndLeave) {
     const Vec2 aimedAt = landing();
     play(1);
     effects().showRewardAnim({item(ItemType::Spins, 500)}, "test");
-    play(3);
-
-    play(0.7);
+    play(3.7);
     EXPECT_TRUE(panel.isShown());
     const Text& label = *panel.allInChildren<Text>().at(1);
     EXPECT_EQ(label.text.get(), Util::toThreeParts(spins + 1500));
