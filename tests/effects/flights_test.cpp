@@ -63,6 +63,11 @@ TEST_F(Flights, CoinsFindTheBarOverSlotAndIslandOnEveryScreen) {
         }
 }
 
+TEST_F(Flights, SpinsLandOnTheCounterOfTheSlot) {
+    effects().DoPlayFlyEffect(item(ItemType::Spins, 1));
+    EXPECT_NEAR(landing().y, EffectManager::placeOf(*Object::findShown("spinsIcon")).y, 0.2);
+}
+
 struct OpenEvent : ActivityBase {
     explicit OpenEvent(int type) { activityId = 900, activityType = type, activityName = "open_event"; }
     bool isOpen() const override { return true; }
