@@ -28,6 +28,7 @@ protected:
         LocalStorage::DeleteAll();
         screenCalls = {[this](std::string text, auto retry) {
                            notices.push_back({std::move(text), retry});
+                           return ScreenCalls::Close();
                        },
                        [this] { ++spinners, ++spinnersShown; }, [this] { --spinners; }};
     }
