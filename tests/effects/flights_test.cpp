@@ -63,9 +63,14 @@ TEST_F(Flights, CoinsFindTheBarOverSlotAndIslandOnEveryScreen) {
         }
 }
 
-TEST_F(Flights, SpinsLandOnTheCounterOfTheSlot) {
+TEST_F(Flights, SpinsLandOnTheirCounterOrOnTheWayThere) {
     effects().DoPlayFlyEffect(item(ItemType::Spins, 1));
     EXPECT_NEAR(landing().y, EffectManager::placeOf(*Object::findShown("spinsIcon")).y, 0.2);
+
+    game().SwitchToIsland();
+    play(2);
+    effects().DoPlayFlyEffect(item(ItemType::Spins, 1));
+    EXPECT_LT(glm::distance(landing(), Vec2(Object::findShown("buttonGoSlots")->worldPosition())), 0.02f);
 }
 
 struct OpenEvent : ActivityBase {

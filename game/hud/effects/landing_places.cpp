@@ -21,6 +21,10 @@ Object* LandingPlaces::stars() {
 }
 
 Object* LandingPlaces::spins() {
+    // Over the island the slot is out of sight: the button that leads there catches them.
+    const TopUIController* bar = TopUIController::Current();
+    Object* wayToSlot = bar ? bar->object().findBelow("buttonGoSlots") : nullptr;
+    if (wayToSlot && wayToSlot->isShown()) return wayToSlot;
     const Ref<SlotManager> slot = GameManager::Instance().slotManager;
     return slot ? slot->spinController->coinAnimCenter.get() : nullptr;
 }
