@@ -23,7 +23,7 @@ const char* const help =
     "  --seed N             plays the same again; without it any\n"
     "  --faults             the server delays, drops, refuses and closes\n"
     "  --wild               its messages have keys missing, lists empty and numbers wild\n"
-    "  --go-on              lists blemishes instead of stopping at one\n"
+    "  --go-on              tells each finding once and plays on, after a dead end with a restart\n"
     "  --size WIDTHxHEIGHT  --language de|fr|es|it|pl|pt|id|zh\n"
     "  --screenshot FILE    of a finding; build/soak.png\n"
     "  --verbose            every command, and the game's log\n"

@@ -96,3 +96,8 @@ std::vector<std::string> Referee::lastingBlemishes() {
     blemishedSince_ = std::move(now);
     return lasting;
 }
+
+void Referee::beginAnew() {
+    lastAtHome_ = lastUnlocked_ = lastTouchable_ = lastCounted_ = Clock::time();
+    rest_.reset();
+}

@@ -24,6 +24,7 @@ public:
     bool wantsRest() const { return rest_.has_value(); }
 
     std::vector<std::string> lastingBlemishes();  // those that no animation explains
+    void beginAnew();
 
 private:
     double since(double moment) const;  // with a sound server

@@ -38,10 +38,13 @@ Soak::Soak(Plan plan)
 bool Soak::play() {
     AppLoader::Load();
     std::string finding;
-    while (finding.empty() && Clock::time() < plan_.seconds) finding = takeTurn();
+    while (finding.empty() && Clock::time() < plan_.seconds) {
+        finding = takeTurn();
+        if (plan_.goOn && !finding.empty()) tellAndRestart(std::exchange(finding, {}));
+    }
     if (!finding.empty()) report(finding);
     fmt::print("Seen: {}\n", fmt::join(game_.album.seen(), " "));
-    const bool sound = finding.empty() && blemished_.empty();
+    const bool sound = finding.empty() && told_.empty();
     fmt::print("Seed {}: {} turns and {} answers of the server in {:.0f} s of game time, {}.\n", plan_.seed,
                turns_, mischief_.answers(), Clock::time(), sound ? "nothing found" : "with findings");
     return sound;
@@ -54,6 +57,7 @@ std::string Soak::takeTurn() {
     if (std::string finding = judge(!spots.empty()); !finding.empty()) return finding;
 
     if (Referee::isAtHome()) mischief_.maybeBreakTheLink();
+    const int answers = mischief_.answers();
     if (App::isPaused()) perform("restore");
     else if (referee_.wantsRest()) perform("wait 1");
     else if (referee_.timeAway() < patience) perform(player_.explore(spots, Referee::isAtHome()));
@@ -61,6 +65,7 @@ std::string Soak::takeTurn() {
     else if (plan_.mischief.wild && showsNotice() && referee_.timeAway() > 3 * patience && turns_ % 20 == 0)
         perform("restart");
     else perform(player_.headHome(spots));
+    if (mischief_.answers() == answers + 1) player_.noteAnswer();
     perform(player_.pause());
     return "";
 }
@@ -72,10 +77,18 @@ std::string Soak::judge(bool anythingToTouch) {
     if (plan_.mischief.wild) return "";
     for (const std::string& blemish : referee_.lastingBlemishes()) {
         if (!plan_.goOn) return "a blemish: " + blemish;
-        if (blemished_.insert(blemish.substr(0, blemish.find(':'))).second)
+        if (told_.insert(blemish.substr(0, blemish.find(':'))).second)
             fmt::print("{:7.1f}  a blemish: {}\n", Clock::time(), blemish);
     }
     return plan_.mischief.faults ? "" : referee_.wrongCounts();
+}
+
+void Soak::tellAndRestart(const std::string& finding) {
+    const Json state = RunningGame::state();
+    if (told_.insert(finding + writeJson(member(state, "mode")) + writeJson(member(state, "popups"))).second)
+        report(finding);
+    perform("restart");
+    referee_.beginAnew();
 }
 
 void Soak::perform(const std::string& line) {
@@ -107,6 +120,7 @@ void Soak::report(std::string_view finding) const {
     fmt::print("FOUND with seed {} after {:.1f} s, {}\n", plan_.seed, Clock::time(), finding);
     std::fflush(stdout);  // after a crash the rest may fail
     Json state = RunningGame::state();
+    state.erase("notBuilt");
     fmt::print("State: {}\n", writeJson(state));
     if (Files::write(plan_.screenshot, readScreen()->encodePng()))
         fmt::print("Screenshot: {}\n", plan_.screenshot);

@@ -17,7 +17,7 @@ public:
         double seconds;  // of game time
         int island;
         Mischief::Kinds mischief;
-        bool goOn;  // after a blemish
+        bool goOn;  // after a finding
         std::string screenshot;
     };
     explicit Soak(Plan plan);
@@ -28,6 +28,7 @@ public:
 private:
     std::string takeTurn();
     std::string judge(bool anythingToTouch);
+    void tellAndRestart(const std::string& finding);
     void perform(const std::string& line);
     void frame();
     void note(const std::string& line);
@@ -38,6 +39,6 @@ private:
     Referee referee_;
     TirelessPlayer player_;
     std::deque<std::string> lastCommands_;
-    std::set<std::string> blemished_;
+    std::set<std::string> told_;  // findings after which it went on
     int turns_ = 0;
 };

@@ -40,6 +40,9 @@ std::string TirelessPlayer::explore(const std::vector<TouchSpot>& spots, bool ma
         const Vec2 at = anywhere();
         return fmt::format("tap {:.0f} {:.0f}", at.x, at.y);
     }
+    std::vector<TouchSpot> fruitful = spots;
+    std::erase_if(fruitful, [&](auto& spot) { return !fruitful_.contains(nameWithScreen(*spot.object)); });
+    if (roll < 45 && !fruitful.empty()) return touch(dice_.oneOf(fruitful), spots);
     return touch(dice_.oneIn(4) ? dice_.oneOf(spots) : leastTried(spots), spots);
 }
 
@@ -65,7 +68,7 @@ const TouchSpot& TirelessPlayer::leastTried(const std::vector<TouchSpot>& spots)
 
 std::string TirelessPlayer::touch(const TouchSpot& spot, const std::vector<TouchSpot>& all) {
     const std::string name = nameWithScreen(*spot.object);
-    ++tries_[name];
+    ++tries_[lastTouched_ = name];
     mayType_ = spot.object->get<TextInput>();
     std::string command = fmt::format("tap {:.0f} {:.0f}", spot.at.x, spot.at.y);
     if (!spot.takesTaps || (spot.takesDrags && dice_.oneIn(2)))

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -15,6 +16,7 @@ public:
     std::string explore(const std::vector<TouchSpot>& spots, bool mayLeaveTheGame);
     std::string headHome(const std::vector<TouchSpot>& spots);  // prefers whatever closes or goes back
     std::string pause();
+    void noteAnswer() { fruitful_.insert(lastTouched_); }  // its last command has made the server answer
 
 private:
     const TouchSpot& leastTried(const std::vector<TouchSpot>& spots);
@@ -24,5 +26,7 @@ private:
 
     Dice dice_;
     std::map<std::string, int> tries_;  // by name with screen
+    std::set<std::string> fruitful_;    // these move the game on, and are touched more often
+    std::string lastTouched_;
     bool mayType_ = false;
 };
