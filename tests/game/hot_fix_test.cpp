@@ -1,3 +1,4 @@
+#include "game/app/patch/patcher.h"
 #include "game/content/res_util.h"
 #include "game/core/device_helper.h"
 #include "game/login/login_manager.h"
@@ -100,6 +101,12 @@ TEST_F(HotFixTest, TheLoginWaitsForTheScriptWithoutAnotherAttemptAndOutlastsALos
     EXPECT_TRUE(until([] { return state()["loggedIn"] == true; }));
     EXPECT_TRUE(isPatched());
     EXPECT_THAT(log, Not(Contains(HasSubstr("can't be patched"))));
+}
+
+TEST(Patches, ReachTheScenesThatNoHeaderNames) {
+    for (std::string method :
+         {"EventScene::OnEnter()", "TargetSceneBase::OnEnter()", "VisitScene::Release()"})
+        EXPECT_TRUE(Patcher().run("assert(patch('void " + method + "', print))")) << method;
 }
 
 }  // namespace
