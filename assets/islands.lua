@@ -59,9 +59,12 @@ for name, look in pairs(looks) do
     end
 
     write("content/IslandMapIcon/map_item_icon_" .. name .. ".png",
-          {{name = "", w = 300, h = 200, density = 1, svg = picture(300, 200, "mapicon", {theme = look})}})
+          {{name = "", w = 300, h = 220, density = 1.5, svg = picture(300, 220, "mapicon", land)}})
 end
 
 -- What the player sees after the last island. The app brings it along.
-write("content/Island/coming_soon/coming_soon_island.ab", {{name = "coming_soon_island.xml", file = "islands/coming_soon.xml"}})
+write("content/Island/coming_soon/coming_soon_island.ab", {
+    {name = "coming_soon_island.xml", file = "islands/coming_soon.xml"},
+    {name = "coming_soon_land.png", w = 300, h = 220, density = 3, svg = picture(300, 220, "island/chart", {part = "unknown"})},
+})
 bring("Island/coming_soon/coming_soon_island.ab")

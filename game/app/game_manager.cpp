@@ -21,7 +21,7 @@
 #include "game/data/config_manager.h"
 #include "game/data/local_storage.h"
 #include "game/data/profile_manager.h"
-#include "game/island/map_controller.h"
+#include "game/island/map/map_controller.h"
 #include "game/island/player_island_loader.h"
 #include "game/net/messages/login.h"
 #include "game/net/net_error_code.h"

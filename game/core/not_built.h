@@ -11,8 +11,6 @@ enum class Feature {
 
     Events,
 
-    Island,
-
     AttackAndRaid,
 
     Menu,

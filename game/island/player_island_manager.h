@@ -11,9 +11,9 @@
 
 class LevelUpBoxController;
 struct ActivityIdParam;
+struct C2SBuildOrFix;
 struct IslandBeAttackedParam;
 struct ItemChangeEventParam;
-struct Reward;
 struct S2CBuildOrFix;
 
 // The player's own island, below the slot machine: builds and repairs through the server, one request at a
@@ -28,11 +28,13 @@ public:
     enum class OpenType { ShopEntry, Building, Menu };  // what has opened the shop
     void ShowShop(OpenType openType);
     const std::string& getIslandName() const { return islandName; }
+    const BuildingData& GetBuildingData(BuildingType type) const { return islandData.GetBuildingData(type); }
 
-    // Building. `extraInfo` tells the server where the player did it.
+    // Building. `extraInfo` tells the server where the player did it; false: nothing has begun.
     void OnFixOrShowShop(BuildingController& building);  // a tap on the island
-    void UpgradeBuilding(const BuildingData& data, std::string extraInfo);
-    void FixBuilding(const BuildingData& data, std::string extraInfo, bool useAd);
+    bool UpgradeBuilding(const BuildingData& data, std::string extraInfo);
+    Later<bool> OfferFix(BuildingType type, std::string extraInfo);  // by an ad if there is one, else for coins
+    bool FixBuilding(const BuildingData& data, std::string extraInfo, bool useAd);
     bool IsUpgradingBuilding(BuildingType type) const;  // its request isn't answered yet
     void refreshBuildingButtonStatus();
 
@@ -51,6 +53,7 @@ public:
     void setSwiperEnable(bool enable) { canSwiper = enable; }
 
     // A random building that was left in the bag is played when the island shows next.
+    bool HasRandomBuilding() const;
     bool randomBuildingFlag = false;
     void checkRandomBuilding();
 
@@ -59,6 +62,7 @@ public:
 
 private:
     void InitIsland() override;
+    bool CanBuild() const;  // not on the way to the next island, nor after the last
     void OnRefreshBuildButtonStatus();
     void OnReconnect();
     void OnActivityEnd(const ActivityIdParam& activity);
@@ -76,11 +80,12 @@ private:
         bool guidingFirstBuilding = false;
         Hold lock;  // the player's first two builds are watched to their end
     };
-    bool CanPay(const BuildingData& data, bool useAd);
+    bool CanBegin(const BuildingData& data, bool useAd);
     void Enqueue(BuildOrFixInfo operation);
     Flow<> ProcessBuildOrFixQueue();
+    C2SBuildOrFix RequestFor(const BuildOrFixInfo& operation) const;
     void OnBuilt(const S2CBuildOrFix& reply);
-    void OnRefused(const S2CBuildOrFix& reply, BuildingType type);
+    void OnRefused(const S2CBuildOrFix& reply, const BuildOrFixInfo& operation);
     void ClearBuildOrFixQueue();
     void BeginWork(BuildingType type);
     Flow<> EndWork(BuildingType type, bool succeeded);
@@ -105,7 +110,8 @@ private:
     BuildAnimManager _buildAnimManager;
     int _underBuildCnt = 0;
     bool canSwiper = true;
+    bool onTheWay = false;
     Ref<Object> _comingSoonIslandObj, _newIslandFlagAnimObj;
     Ref<LevelUpBoxController> _levelUpBoxController;
-    Routine sending, leaving, guiding, randomBuilding;
+    Routine sending, guiding;
 };

@@ -73,3 +73,8 @@ std::string FacebookManager::getFacebookAvatarUrl(std::string_view fbId, int wid
     return fmt::format("{}{}/picture?width={}&height={}&type=normal", base, percentEncoded(fbId), width,
                        height);
 }
+
+void FacebookManager::shareLink(ShareTopic, std::function<void(const std::string&)> callback) {
+    notBuilt(Feature::Social);
+    callback("");
+}

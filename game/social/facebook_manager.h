@@ -6,6 +6,8 @@
 #include "game/core/singleton.h"
 #include "services/facebook.h"
 
+enum class ShareTopic;
+
 // The player's Facebook account: signing in, and what the phone remembers of it.
 class FacebookManager : public Singleton<FacebookManager> {
 public:
@@ -32,6 +34,8 @@ public:
     void cacheFbToken(std::string_view token);  // an empty one too
     void cacheFbId(std::string_view fbId);
     void checkIsFBUser();  // remembers the profile's id when there is none yet
+
+    void shareLink(ShareTopic topic, std::function<void(const std::string& result)> callback);
 
     // Where a user's picture is, below the option "facebook.graphUrl"; empty without that option.
     static std::string getFacebookAvatarUrl(std::string_view fbId, int width, int height);

@@ -14,3 +14,8 @@ void AdManager::checkShowInterstitial(std::function<void()> callback, std::strin
     logInfo("[AdManager] no interstitial for \"{}\": there is no ad slot", placement);
     if (callback) callback();
 }
+
+bool AdManager::canFixBuildingByAd(BuildingType) {
+    notBuilt(Feature::Ads);
+    return false;
+}

@@ -7,7 +7,7 @@ class GameServerTest : public RealmTest {
 protected:
     Json build(int type, int level, int fix = 0) {
         return ask("logic.islandHandler.buildOrFix",
-                   {{"buildingType", type}, {"buildingLevel", level}, {"fixFlag", fix}});
+                   {{"islandId", player.island->id}, {"buildingType", type}, {"buildingLevel", level}, {"fixFlag", fix}});
     }
 };
 

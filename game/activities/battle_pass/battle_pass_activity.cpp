@@ -5,3 +5,4 @@
 void BattlePassActivity::updateCardGetTask(int32_t) { notBuilt(Feature::BattlePass); }
 
 void BattlePassActivity::updateCostSpinTask(int32_t) { notBuilt(Feature::BattlePass); }
+void BattlePassActivity::updateBuildNumTask(int32_t) { notBuilt(Feature::BattlePass); }

@@ -13,4 +13,5 @@ public:
     }
     virtual void updateCardGetTask(int32_t cardNum);  // the quests that count cards
     void updateCostSpinTask(int32_t bet);             // and those that count spins
+    void updateBuildNumTask(int32_t count);           // and those that count builds
 };

@@ -12,3 +12,8 @@ void EquipChestManager::OnGetEquipChest(const Shared<Item>& chest, Vec3, std::st
             KProfileManager::Instance().AddEquip(piece->itemId, static_cast<int32_t>(piece->itemCount));
     if (finish) finish();
 }
+
+bool EquipChestManager::IsProcessingGetEquip() const {
+    notBuilt(Feature::Merge);
+    return false;
+}

@@ -11,4 +11,5 @@ class EquipChestManager : public Singleton<EquipChestManager> {
 public:
     void OnGetEquipChest(const Shared<Item>& chest, Vec3 position, std::string_view origin,
                          std::function<void()> finish);
+    bool IsProcessingGetEquip() const;  // a chest is being shown, or waits for that
 };

@@ -8,3 +8,5 @@ bool MergeManager::hasNewTip() const {
     notBuilt(Feature::Merge);
     return false;
 }
+
+void MergeManager::resetMergeData(const List<Shared<EquipInfo>>&) { notBuilt(Feature::Merge); }

@@ -11,6 +11,8 @@ public:
     void handleInGameObtain();  // puts them there now
     bool hasNewTip() const;     // a new piece waits, or an upgrade is ready
 
+    void resetMergeData(const List<Shared<EquipInfo>>& bagData);  // as a new island brings it
+
 private:
     List<Shared<EquipInfo>> obtainInGameList;
 };

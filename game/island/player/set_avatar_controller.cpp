@@ -1,0 +1,75 @@
+#include "game/island/player/set_avatar_controller.h"
+
+#include "engine/world/timer.h"
+#include "game/analytics/log_manager.h"
+#include "game/core/util.h"
+#include "game/data/avatar_and_name_helper.h"
+#include "game/hud/top_ui_controller.h"
+#include "game/net/net_error_code.h"
+#include "game/ui/guide/guide_util.h"
+#include "game/ui/guide/ui_guider.h"
+#include "game/ui/notice_controller.h"
+#include "game/ui/ui_manager.h"
+
+REGISTER_COMPONENT(SetAvatarController);
+REGISTER_COMPONENT(SetAvatarItem);
+
+static std::string withoutOuterBlanks(const std::string& text) {
+    const auto first = text.find_first_not_of(" \t");
+    return first == text.npos ? "" : text.substr(first, text.find_last_not_of(" \t") - first + 1);
+}
+
+void SetAvatarItem::Init(int idx) {
+    _idx = idx;
+    object().setName("avatar" + std::to_string(idx));
+    avatar->setSprite(AvatarAndNameHelper::Instance().GetGameAvatarSprite(idx));
+}
+
+void SetAvatarController::Open() {
+    logicCanCloseFlag = false;
+    UIPopupBase::Open();
+    const AvatarAndNameHelper& self = AvatarAndNameHelper::Instance();
+    nameInput->placeholder = self.GetSelfName();
+    nameInput->setText("");
+    for (int idx = 0; idx < AvatarNum; ++idx) {
+        auto& item = itemTemplate->copy(itemTemplate->parent()).getOrAdd<SetAvatarItem>();
+        item.Init(idx);
+        item.onChosen.listen(*this, [this](int chosen) { Choose(chosen); });
+        UIManager::AddButtonClickSound(item.object());
+        _items.push_back(item);
+    }
+    itemTemplate->setActive(false);
+    Choose(self.GetAvatarId());
+}
+
+void SetAvatarController::Choose(int idx) {
+    _currAvatarIdx = idx;
+    avatar->setSprite(AvatarAndNameHelper::Instance().GetGameAvatarSprite(idx));
+    for (int i = 0; i < std::ssize(_items); ++i) _items[i]->Select(i == idx);
+}
+
+void SetAvatarController::OnSave() {
+    if (_closing) return;
+    const std::string current = AvatarAndNameHelper::Instance().GetSelfName();
+    std::string name = withoutOuterBlanks(nameInput->text());
+    if (name.empty()) name = withoutOuterBlanks(current);
+    if (!Util::isValidName(name)) {
+        NoticeController::Show("", NetErrorCode::getDescription(NetErrorCode::ClientErrorCode::INVALID_CHARACTERS));
+        return;
+    }
+    _closing = true;
+    nameInput->setText(name);
+    AvatarAndNameHelper::Instance().SetSelfAvatarAndName(_currAvatarIdx, name);
+    GuideUtil::SetGuideFinished(GuideStep::AvatarAndName);
+    after(*this, 0.3, [this] { Close(); });
+    LogManager::Instance().LogNewGuideName(std::to_string(_currAvatarIdx), name,
+                                           name == current ? "random" : "customize");
+    LogManager::Instance().LogNewbie("name");
+}
+
+void SetAvatarController::Close() {
+    if (IsClosing()) return;
+    UIPopupBase::Close();
+    UIGuider::Instance().Hide();
+    if (auto* bar = TopUIController::Current()) bar->GuideSwipeDown();
+}

@@ -1,0 +1,25 @@
+#include "game/social/share.h"
+
+#include "game/activities/battle_pass/battle_pass_activity.h"
+#include "game/analytics/log_manager.h"
+#include "game/net/messages/social.h"
+#include "game/net/request.h"
+#include "game/social/facebook_manager.h"
+
+static Flow<> shareRequest() {
+    const auto answer = co_await request<S2CShare>(C2SShare(), {.spinner = Spinner::WhenSlow});
+    BattlePassActivity* pass = BattlePassActivity::getBattlePassActivity();
+    if (!pass || !answer.succeeded() || answer->activityList.empty() || !answer->activityList[0]) co_return;
+    pass->updateActivityData(answer->activityList[0]);
+    if (pass->isOpen() && pass->getChangedValue() > 0) pass->showValueChanged([] {});
+}
+
+Flow<> share(ShareTopic topic) {
+    if (BattlePassActivity::getBattlePassActivity()) co_await shareRequest();
+    const char* from = topic == ShareTopic::Finish ? "island_complete" : topic == ShareTopic::Attack ? "attack" : "raid";
+    LogManager::Instance().logShareClick(from);
+    const Later<std::string> reported;
+    FacebookManager::Instance().shareLink(topic, [reported](const std::string& result) { reported.set(result); });
+    const std::string result = co_await reported;
+    LogManager::Instance().logShareEnd(from, result);
+}

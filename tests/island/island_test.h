@@ -1,0 +1,73 @@
+#pragma once
+
+#include "game/core/event_params.h"
+#include "game/island/player_island_manager.h"
+#include "game/island/view/building_controller.h"
+#include "game/ui/guide/guide_util.h"
+#include "tests/game/game_test.h"
+
+// The whole game, with a player who is past the tutorial and looks at their island.
+class IslandTest : public GameTest {
+protected:
+    explicit IslandTest(int startIsland = 2) : GameTest(startIsland) {}
+
+    // Logs in with that island and so many coins.
+    [[nodiscard]] bool arrivesWith(std::vector<int32_t> buildings, int64_t coins = 1'000'000) {
+        if (!logsIn()) return false;
+        GuideUtil::SetGuideFinished(GuideStep::AvatarAndName);
+        onServer([&](Player& player) {
+            player.island->buildings = buildings;
+            player.coins = coins;
+        });
+        profile().island->buildings = buildings;
+        KProfileManager::Instance().SetCoins(coins);
+        fire(EventKeys::OnReconnectSuccess);
+        play(2);
+        game().SwitchToIsland();
+        play(2);
+        return state()["showing"] == "island";
+    }
+
+    void onServer(const std::function<void(Player&)>& change) {
+        const std::string id = KProfileManager::Instance().UserId();
+        server.with([&](Realm& realm) { change(*realm.find(id)); });
+    }
+
+    static PlayerIslandManager& island() { return *PlayerIslandManager::Current(); }
+    static std::vector<int32_t> levels() { return profile().island->buildings; }
+    std::vector<Json> builds() { return server.requests("buildOrFix"); }
+
+    // "house/quickBuildButton": the second anywhere below the first.
+    static Object* find(std::string_view path) {
+        const auto slash = path.find('/');
+        Object* outer = Object::findShown(path.substr(0, slash));
+        return outer && slash != path.npos ? outer->findBelow(path.substr(slash + 1)) : outer;
+    }
+    static bool shows(std::string_view path) { return find(path) && find(path)->isShown(); }
+    static std::string textOf(std::string_view path) { return shows(path) ? find(path)->get<Text>()->text.get() : ""; }
+
+    // Like `until`, for what takes many seconds of the game.
+    template <class Condition>
+    [[nodiscard]] static bool soon(Condition condition) {
+        return until([&] {
+            for (int frame = 0; frame < 6 && !condition(); ++frame) App::step(Clock::fixedStep);
+            return condition();
+        });
+    }
+    [[nodiscard]] static bool taps(const std::string& path) {
+        if (!soon([&] { return shows(path) && !isLocked(); })) return false;
+        play(0.6);
+        return command("tap " + path);
+    }
+    [[nodiscard]] static bool workEnds() {
+        const bool ended = soon([] { return !island().IsBuildIng(); });
+        play(1.2);
+        return ended;
+    }
+    static bool isLocked() { return UIManager::Instance().interactMask->IsHeld(); }
+
+    // Into the folder SCREENSHOTS, when there is one.
+    static void screenshot(const std::string& name) {
+        if (const char* folder = std::getenv("SCREENSHOTS")) command(fmt::format("screenshot {}/{}.png", folder, name));
+    }
+};
