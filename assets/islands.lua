@@ -47,8 +47,8 @@ for name, look in pairs(looks) do
         atlas(name .. "_icon_atlas", function()
             for kind, shape in pairs(kinds) do
                 for level = 1, levels do
-                    sprite(("%s_icon_%s%d"):format(name, kind, level), 110, 105, shape, {theme = look, level = level},
-                           {drawn = size.w, density = 1.6})
+                    sprite(("%s_icon_%s%d"):format(name, kind, level), 110, 105, "island/icon",
+                           {theme = look, level = level, building = shape}, {drawn = size.w, density = 2})
                 end
             end
         end),

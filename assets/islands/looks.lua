@@ -10,7 +10,7 @@ return {
     egypt = {
         landmark = "pyramids", cliff = "#D9A056", rock = "#D2A878",
         wall = "#F2CF93", roof = "#3C9BD8", trim = "#C9543B", roofStyle = "flat", towerStyle = "dome",
-        grass = "#E3C867", ground = "#F7D68F", machine = "#2F86D6",
+        grass = "#BCD05E", ground = "#F7D68F", machine = "#2F86D6",
         plants = {"🌵", "🌼"}, trees = {"🌴", "🌵"}, statue = "🐈", animal = "🐪", vehicles = {"🛵", "🛻", "🚙", "🚌", "🚁"}, road = true,
     },
     norway = {

@@ -58,6 +58,7 @@ void LevelUpBoxController::setNewIslandReward(std::shared_ptr<Reward> reward,
 
 Flow<> LevelUpBoxController::OpenChest(std::shared_ptr<Reward> reward) {
     AudioManager::Instance().playEffectSound(AudioNames::CardChestOpen);
+    fadeTo(*shade, 0.6f, 0.3);
     if (Animator* lid = _currChest ? _currChest->get<Animator>() : nullptr) lid->setTrigger("open");
     co_await seconds(0.5);
 

@@ -4,6 +4,7 @@
 #include <memory>
 
 #include "engine/motion/flow.h"
+#include "engine/widgets/widgets.h"
 #include "game/ui/ui_base.h"
 
 struct Reward;
@@ -20,6 +21,7 @@ public:
 private:
     Flow<> OpenChest(std::shared_ptr<Reward> reward);
 
+    Field<Image> shade{this, "shade"};  // not before it opens: the flag is planted beside it
     Field<Object> otherContentNode{this, "otherContentNode"};
     Field<Object> box1{this, "box1"};
     Field<Object> box2{this, "box2"};

@@ -33,7 +33,8 @@ public:
     // Building. `extraInfo` tells the server where the player did it; false: nothing has begun.
     void OnFixOrShowShop(BuildingController& building);  // a tap on the island
     bool UpgradeBuilding(const BuildingData& data, std::string extraInfo);
-    Later<bool> OfferFix(BuildingType type, std::string extraInfo);  // by an ad if there is one, else for coins
+    Later<bool> OfferFix(BuildingType type,
+                         std::string extraInfo);  // by an ad if there is one, else for coins
     bool FixBuilding(const BuildingData& data, std::string extraInfo, bool useAd);
     bool IsUpgradingBuilding(BuildingType type) const;  // its request isn't answered yet
     void refreshBuildingButtonStatus();

@@ -16,10 +16,13 @@ static Flow<> shareRequest() {
 
 Flow<> share(ShareTopic topic) {
     if (BattlePassActivity::getBattlePassActivity()) co_await shareRequest();
-    const char* from = topic == ShareTopic::Finish ? "island_complete" : topic == ShareTopic::Attack ? "attack" : "raid";
+    const char* from = topic == ShareTopic::Finish   ? "island_complete"
+                       : topic == ShareTopic::Attack ? "attack"
+                                                     : "raid";
     LogManager::Instance().logShareClick(from);
     const Later<std::string> reported;
-    FacebookManager::Instance().shareLink(topic, [reported](const std::string& result) { reported.set(result); });
+    FacebookManager::Instance().shareLink(topic,
+                                          [reported](const std::string& result) { reported.set(result); });
     const std::string result = co_await reported;
     LogManager::Instance().logShareEnd(from, result);
 }

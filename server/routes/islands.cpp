@@ -38,7 +38,8 @@ void moveOn(Player& player, Realm& realm, Json& reply) {
     Reward reward;
     reward.items =
         as<List<Shared<Item>>>(member(member(realm.config("generalConfig"), "newIslandReward"), "items"));
-    if (player.island->id % 2 == 0) reward.items.push_back(std::make_shared<Item>(ItemType::RandomBuilding, 1));
+    if (player.island->id % 2 == 0)
+        reward.items.push_back(std::make_shared<Item>(ItemType::RandomBuilding, 1));
     reward.items = realm.give(player, reward.items);
     reward.reason = Reward::RewardReason::UnlockNewIsland;
     reward.time = realm.now();
@@ -132,12 +133,16 @@ Json exchangeRandomBuilding(Request& request) {
     for (int level = before; level < building; ++level) stars += island.buildings[type]->stars[level];
     player.stars += stars;
     const auto until = player.state<AttackProtection>().until = realm.now() + Realm::hourMs;
-    return {{"buildingType", type}, {"buildingLevel", building}, {"addedStars", stars}, {"attackProtectionTime", until}};
+    return {{"buildingType", type},
+            {"buildingLevel", building},
+            {"addedStars", stars},
+            {"attackProtectionTime", until}};
 }
 
 const Route islandRoutes[] = {
     {"logic.islandHandler.buildOrFix", "S2CBuildOrFix", buildOrFix},
-    {"logic.logicHandler.exchangeRandomBuilding", "S2CExchangeRandomBuilding", exchangeRandomBuilding, Same{{"guid"}}},
+    {"logic.logicHandler.exchangeRandomBuilding", "S2CExchangeRandomBuilding", exchangeRandomBuilding,
+     Same{{"guid"}}},
 };
 
 const ItemGiver randomBuildingGiver{ItemType::RandomBuilding, [](Player& player, Item& item, Realm&) {

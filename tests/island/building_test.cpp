@@ -7,7 +7,8 @@ using Building = IslandTest;
 TEST_F(Building, SeveralTapsGoOutOneAfterTheOtherAndEachBringsItsStar) {
     ASSERT_TRUE(arrivesWith({0, 1, 4, 0, 0}));
     server.misbehave({GameServer::Fault::Delay, 0.3}, "buildOrFix");
-    for (const char* plot : {"house", "statue", "nature"}) ASSERT_TRUE(command(fmt::format("tap {}/quickBuildButton", plot)));
+    for (const char* plot : {"house", "statue", "nature"})
+        ASSERT_TRUE(command(fmt::format("tap {}/quickBuildButton", plot)));
     EXPECT_FALSE(island().UpgradeBuilding(island().GetBuildingData(BuildingType::Nature), "island_"));
     play(0.6);
     screenshot("building");
@@ -34,13 +35,16 @@ TEST_F(Building, ASignIsGreyWhileTheCoinsAreShort) {
 
 TEST_F(Building, ADamagedBuildingSmokesOnceUntilItIsRepaired) {
     ASSERT_TRUE(arrivesWith({3, 11, 0, 0, 0}));
-    const auto smokes = [] { return island().object().allInChildren<BuildingDamagedEffectController>().size(); };
+    const auto smokes = [] {
+        return island().object().allInChildren<BuildingDamagedEffectController>().size();
+    };
     EXPECT_EQ(smokes(), 0);
 
     onServer([](Player& player) { player.island->buildings[0] = 13; });
     IslandBeAttackedParam attack;
     attack.BuildingLevel = 13;
-    for (int time = 0; time < 2; ++time) EventManager::Instance().TriggerEvent(EventKeys::IslandBeAttacked, attack);
+    for (int time = 0; time < 2; ++time)
+        EventManager::Instance().TriggerEvent(EventKeys::IslandBeAttacked, attack);
     EXPECT_EQ(smokes(), 1);
     EXPECT_EQ(island().getFixLeastBuildingType(), BuildingType::Statue);
     play(2);
@@ -106,7 +110,8 @@ TEST_F(Building, TheShopShowsEachBuildingAndSellsItsNextLevel) {
         return std::ranges::count_if(find(row)->allInChildren<Image>(false),
                                      [](const Image* image) { return image->object().name() == "fg"; });
     };
-    EXPECT_TRUE(shows("houseItem/nextImage") && !shows("houseItem/currImage") && !shows("houseItem/arrowObj"));
+    EXPECT_TRUE(shows("houseItem/nextImage") && !shows("houseItem/currImage") &&
+                !shows("houseItem/arrowObj"));
     EXPECT_TRUE(shows("statueItem/btnFix") && !shows("statueItem/nextImage"));
     EXPECT_EQ(find("statueItem/currImage")->get<Image>()->sprite.get()->name, "egypt_icon_statue3");
     EXPECT_EQ(textOf("statueItem/priceText"), "29,500");

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/core/event_params.h"
+#include "game/data/local_storage.h"
 #include "game/island/player_island_manager.h"
 #include "game/island/view/building_controller.h"
 #include "game/ui/guide/guide_util.h"
@@ -9,7 +10,7 @@
 // The whole game, with a player who is past the tutorial and looks at their island.
 class IslandTest : public GameTest {
 protected:
-    explicit IslandTest(int startIsland = 2) : GameTest(startIsland) {}
+    explicit IslandTest(int startIsland = 2) : GameTest(startIsland) { LocalStorage::DeleteAll(); }
 
     // Logs in with that island and so many coins.
     [[nodiscard]] bool arrivesWith(std::vector<int32_t> buildings, int64_t coins = 1'000'000) {
@@ -44,7 +45,9 @@ protected:
         return outer && slash != path.npos ? outer->findBelow(path.substr(slash + 1)) : outer;
     }
     static bool shows(std::string_view path) { return find(path) && find(path)->isShown(); }
-    static std::string textOf(std::string_view path) { return shows(path) ? find(path)->get<Text>()->text.get() : ""; }
+    static std::string textOf(std::string_view path) {
+        return shows(path) ? find(path)->get<Text>()->text.get() : "";
+    }
 
     // Like `until`, for what takes many seconds of the game.
     template <class Condition>
@@ -68,6 +71,7 @@ protected:
 
     // Into the folder SCREENSHOTS, when there is one.
     static void screenshot(const std::string& name) {
-        if (const char* folder = std::getenv("SCREENSHOTS")) command(fmt::format("screenshot {}/{}.png", folder, name));
+        if (const char* folder = std::getenv("SCREENSHOTS"))
+            command(fmt::format("screenshot {}/{}.png", folder, name));
     }
 };

@@ -1,8 +1,8 @@
 #include "game/core/device_helper.h"
 #include "game/data/local_storage.h"
+#include "game/data/table_manager.h"
 #include "game/island/map/map_controller.h"
 #include "game/island/map/map_item.h"
-#include "game/data/table_manager.h"
 #include "game/ui/wheel/wheel_motion.h"
 #include "tests/island/island_test.h"
 
@@ -11,7 +11,9 @@ class LeavingIsland : public IslandTest {
 protected:
     LeavingIsland() : IslandTest(startIsland) {}
 
-    [[nodiscard]] bool finishesIsland() { return arrivesWith({4, 5, 5, 5, 5}) && taps("house/quickBuildButton"); }
+    [[nodiscard]] bool finishesIsland() {
+        return arrivesWith({4, 5, 5, 5, 5}) && taps("house/quickBuildButton");
+    }
     [[nodiscard]] static bool reachesSlot() {
         const bool reached = soon([] { return state()["showing"] != "island"; });
         play(3);
@@ -32,10 +34,12 @@ using LeavingTheThird = LeavingIsland<3>;
 using LeavingTheLast = LeavingIsland<10>;
 
 TEST_F(LeavingTheSecond, FireworksMapFlagAndChestLeadToTheNextSlot) {
-    server.alter([](Json& reply) {
-        reply["newIslandReward"]["items"].push_back({{"itemType", 0}, {"itemCount", 50'000}});
-        reply["coins"] = 900'000;
-    }, "buildOrFix");
+    server.alter(
+        [](Json& reply) {
+            reply["newIslandReward"]["items"].push_back({{"itemType", 0}, {"itemCount", 50'000}});
+            reply["coins"] = 900'000;
+        },
+        "buildOrFix");
     ASSERT_TRUE(finishesIsland() && soon([] { return shows("btnNext"); }));
     const int spins = profile().spins;
     EXPECT_EQ(profile().coins, 850'000);
@@ -86,8 +90,11 @@ TEST_F(LeavingTheSecond, AnIslandThatDoesNotLoadIsTriedAgain) {
 TEST_F(LeavingTheThird, ARandomBuildingIsDrawnBuiltAndProtected) {
     ASSERT_TRUE(finishesIsland() && taps("btnNext") && soon([] { return shows("bigWheel") && !isLocked(); }));
     const int stars = profile().stars;
-    server.alter([](Json& reply) { reply.update({{"buildingType", 0}, {"buildingLevel", 1}, {"addedStars", 1}}); },
-                 "exchangeRandomBuilding");
+    server.alter(
+        [](Json& reply) {
+            reply.update({{"buildingType", 0}, {"buildingLevel", 1}, {"addedStars", 1}});
+        },
+        "exchangeRandomBuilding");
     ASSERT_TRUE(taps("buttonNode"));
     screenshot("wheels");
     command("tap buttonNode");
@@ -106,7 +113,8 @@ TEST_F(LeavingTheThird, ARandomBuildingIsDrawnBuiltAndProtected) {
 
 TEST_F(LeavingTheThird, AResultThatIsNotOnTheWheelsBuildsNothingAndTheWayGoesOn) {
     server.alter([](Json& reply) { reply["buildingLevel"] = 6; }, "exchangeRandomBuilding");
-    ASSERT_TRUE(finishesIsland() && taps("btnNext") && soon([] { return shows("bigWheel"); }) && taps("buttonNode"));
+    ASSERT_TRUE(finishesIsland() && taps("btnNext") && soon([] { return shows("bigWheel"); }) &&
+                taps("buttonNode"));
     ASSERT_TRUE(confirmsNotice() && reachesSlot());
     EXPECT_THAT(levels(), ElementsAre(0, 0, 0, 0, 0));
 }
@@ -143,11 +151,12 @@ TEST_F(WorldMap, ADragSnapsToAnIslandAndThoseAheadAreLocked) {
     play(1);
     screenshot("map");
     EXPECT_EQ(textOf("Cell2/nameText"), "3. Norway");
-    EXPECT_TRUE(shows("Cell2/shipImage") && !shows("Cell2/lockImage") && shows("Cell0/badgeImage"));
+    EXPECT_TRUE(shows("Cell2/shipImage") && !shows("Cell2/lockImage") && shows("Cell3/badgeImage"));
     EXPECT_TRUE(shows("Cell3/lockImage") && find("Cell3/iconImage")->get<Image>()->gray);
 
-    const std::pair<int, const char*> drags[] = {{40, "Cell2"}, {80, "Cell3"}, {620, "Cell5"}, {-80, "Cell4"},
-                                                 {-500, "Cell2"}, {-500, "Cell0"}, {-300, "Cell0"}};
+    const std::pair<int, const char*> drags[] = {{40, "Cell2"},  {80, "Cell3"},   {620, "Cell5"},
+                                                 {-80, "Cell4"}, {-500, "Cell2"}, {-500, "Cell0"},
+                                                 {-300, "Cell0"}};
     for (const auto& [down, centred] : drags) {
         ASSERT_TRUE(command(fmt::format("drag 320 510 320 {} 0.3", 510 + down)));
         play(0.5);

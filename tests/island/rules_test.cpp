@@ -5,23 +5,29 @@
 #include "tests/server/realm_test.h"
 
 TEST(IslandModel, AValueSaysLevelAndDamage) {
-    const std::tuple<int, int, bool, bool> cases[] = {
-        {0, 0, false, false}, {1, 1, false, true}, {10, 0, false, false}, {11, 1, true, false}, {12, 2, true, true}};
+    const std::tuple<int, int, bool, bool> cases[] = {{0, 0, false, false},
+                                                      {1, 1, false, true},
+                                                      {10, 0, false, false},
+                                                      {11, 1, true, false},
+                                                      {12, 2, true, true}};
     for (const auto& [value, level, damaged, attackable] : cases) {
         const auto building = IslandData::BuildingData::ConvertFrom(BuildingType::Pet, value);
         EXPECT_EQ(std::tuple(building.Level, building.Damaged, building.Attackable),
-                  std::tuple(level, damaged, attackable)) << value;
+                  std::tuple(level, damaged, attackable))
+            << value;
     }
 }
 
 TEST(IslandModel, AListOfAnotherLengthHasNoLevels) {
-    const auto table = as<Shared<TableIsland>>(parseJson(Files::read("assets/tables/islands.json").value())[0]);
+    const auto table =
+        as<Shared<TableIsland>>(parseJson(Files::read("assets/tables/islands.json").value())[0]);
     TableManager::AddTableIsland(table);
     Island island;
     island.id = 1;
     island.buildings = {3, 13, 5, 0, 1};
     EXPECT_EQ(island.getIslandBuildCount(), 11);
-    EXPECT_THAT(*IslandHelper::GetBuildingPrices(island), testing::ElementsAre(46'000, 17'000, -1, 15'000, 32'500));
+    EXPECT_THAT(*IslandHelper::GetBuildingPrices(island),
+                testing::ElementsAre(46'000, 17'000, -1, 15'000, 32'500));
 
     island.buildings.pop_back();
     EXPECT_EQ(island.getIslandBuildCount(), 0);
@@ -59,12 +65,16 @@ class IslandRoutes : public RealmTest {
 protected:
     Json build(int type, Json more = Json::object()) {
         const int value = player.island->buildings[type];
-        Json body{{"islandId", player.island->id}, {"buildingType", type}, {"buildingLevel", value % 10},
+        Json body{{"islandId", player.island->id},
+                  {"buildingType", type},
+                  {"buildingLevel", value % 10},
                   {"fixFlag", value > 10 ? 1 : 0}};
         body.update(more);
         return ask("logic.islandHandler.buildOrFix", body);
     }
-    Json exchange(std::int64_t guid) { return ask("logic.logicHandler.exchangeRandomBuilding", {{"guid", guid}}); }
+    Json exchange(std::int64_t guid) {
+        return ask("logic.logicHandler.exchangeRandomBuilding", {{"guid", guid}});
+    }
     std::int64_t winRandomBuilding() { return realm.give(player, Item(ItemType::RandomBuilding, 1))->guid; }
 };
 

@@ -6,8 +6,10 @@ namespace {
 class GameServerTest : public RealmTest {
 protected:
     Json build(int type, int level, int fix = 0) {
-        return ask("logic.islandHandler.buildOrFix",
-                   {{"islandId", player.island->id}, {"buildingType", type}, {"buildingLevel", level}, {"fixFlag", fix}});
+        return ask("logic.islandHandler.buildOrFix", {{"islandId", player.island->id},
+                                                      {"buildingType", type},
+                                                      {"buildingLevel", level},
+                                                      {"fixFlag", fix}});
     }
 };
 

@@ -21,6 +21,7 @@ std::vector<std::unique_ptr<Bundle>> shared;
 
 // What every template may count on beside its own bundle: the atlases that all share, and the sounds.
 void openShared(const Files::Path& package) {
+    Resources::load<TextAsset>("CopyingFileList.txt");  // opens the built-in ones
     for (const Files::Path& file : Files::list(package)) {
         bool isAtlas = !file.has_parent_path() && file.string().ends_with("_atlas.ab");
         auto bundle = isAtlas || file == "Audios/audios.ab" ? Bundle::open(package / file) : nullptr;

@@ -49,14 +49,16 @@ void MapController::Open(bool isFromMenu, std::function<void()> onShowOver) {
         btnClose->setActive(false);
         scrollView->object().setPosition({0, cellTemplate->size().y / 2, 0});  // both ends of the voyage show
     }
-    scrollView->Init(static_cast<int>(_islandExtras.size()), ShowingItemNum, *cellTemplate, GetCurrIslandIdx());
+    scrollView->Init(static_cast<int>(_islandExtras.size()), ShowingItemNum, *cellTemplate,
+                     GetCurrIslandIdx());
     _prevScrollContentPosY = scrollView->content->position().y;
     UIPopupBase::Open();
 }
 
 int MapController::GetCurrIslandIdx() const {
     const KProfileManager& player = KProfileManager::Instance();
-    return player.ReachedMaxIsland() ? static_cast<int>(_islandExtras.size()) - 1 : std::max(player.IslandId(), 0) - 1;
+    return player.ReachedMaxIsland() ? static_cast<int>(_islandExtras.size()) - 1
+                                     : std::max(player.IslandId(), 0) - 1;
 }
 
 Shared<TableIslandExtra> MapController::GetData(int idx) const {

@@ -26,7 +26,8 @@ void MapItem::Refresh(int index) {
     shipImage->setPosition((map->IsFromMenu() ? shipNormal : shipFrom)->position());
     shipImage->setActive(index == map->GetCurrIslandIdx());
 
-    nameText->setText(island ? fmt::format("{}. {}", island->id, std::string(island->displayName)) : "unknown");
+    nameText->setText(island ? fmt::format("{}. {}", island->id, std::string(island->displayName))
+                             : "unknown");
     ShowBadge(island ? island->id : 0);
     lockImage->setActive(locked);
     comingSoonImage->object().setActive(isMax);
@@ -40,7 +41,8 @@ void MapItem::Refresh(int index) {
 void MapItem::ShowBadge(int islandId) {
     const int badge = AvatarAndNameHelper::Instance().getIslandBadge(islandId);
     const Ref<Atlas>& atlas = mapAtlas;
-    const Ref<Sprite> sprite = badge > 0 && atlas ? atlas->sprite(fmt::format("map_badge{}", badge)) : nullptr;
+    const Ref<Sprite> sprite =
+        badge > 0 && atlas ? atlas->sprite(fmt::format("map_badge{}", badge)) : nullptr;
     Object& name = nameText->object();
     name.setPosition({sprite ? 13 : 0, name.position().y, 0});
     badgeImage->object().setActive(static_cast<bool>(sprite));

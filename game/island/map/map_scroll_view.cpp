@@ -26,7 +26,8 @@ void MapScrollView::Init(int totalCount, int showingCount, Object& cellTemplate,
 }
 
 int MapScrollView::NearestIndex() const {
-    return std::clamp(static_cast<int>(std::lround(-content->position().y / _cellHeight)), 0, _totalCount - 1);
+    return std::clamp(static_cast<int>(std::lround(-content->position().y / _cellHeight)), 0,
+                      _totalCount - 1);
 }
 
 void MapScrollView::RepositionCells() {

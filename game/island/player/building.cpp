@@ -32,7 +32,9 @@ namespace {
 
 constexpr std::string_view fromIsland = "island_", fromShop = "shop_";
 
-bool isDuplicate(const S2CBuildOrFix& reply) { return reply.errorCode == NetErrorCode::Island::BUILD_DUPLICATE; }
+bool isDuplicate(const S2CBuildOrFix& reply) {
+    return reply.errorCode == NetErrorCode::Island::BUILD_DUPLICATE;
+}
 
 void payFor(const S2CBuildOrFix& reply) {
     KProfileManager& player = KProfileManager::Instance();
@@ -77,10 +79,15 @@ void logBuild(const S2CBuildOrFix& reply) {
             log.LogBuildingPurchase("quick_build", kind, building, level, cost, coins);
     }
     if (!origin.starts_with(fromShop) || cost >= 1 || reply.adFlag != 0) return;
-    logError("[PlayerIslandManager] S2CBuildOrFix.costCoins = {}, fixFlag={}, buildingType={}, buildingLevel={}, "
-             "currentCoins={}", cost, reply.fixFlag, reply.buildingType, level, coins);
-    const Json about{{"purchase_type", kind}, {"building_type", building}, {"building_level", level},
-                     {"cost_coins", cost}, {"current_coins", coins}};
+    logError(
+        "[PlayerIslandManager] S2CBuildOrFix.costCoins = {}, fixFlag={}, buildingType={}, buildingLevel={}, "
+        "currentCoins={}",
+        cost, reply.fixFlag, reply.buildingType, level, coins);
+    const Json about{{"purchase_type", kind},
+                     {"building_type", building},
+                     {"building_level", level},
+                     {"cost_coins", cost},
+                     {"current_coins", coins}};
     log.logError("BuildOrFixError", about.dump());
 }
 
@@ -132,7 +139,8 @@ bool PlayerIslandManager::FixBuilding(const BuildingData& data, std::string extr
 }
 
 bool PlayerIslandManager::IsUpgradingBuilding(BuildingType type) const {
-    return std::ranges::any_of(_buildingOrFixOperationQueue, [=](auto& queued) { return queued.type == type; });
+    return std::ranges::any_of(_buildingOrFixOperationQueue,
+                               [=](auto& queued) { return queued.type == type; });
 }
 
 // A player who is short of coins hears of the offers.
@@ -163,8 +171,8 @@ Flow<> PlayerIslandManager::ProcessBuildOrFixQueue() {
         const auto answer = co_await request<S2CBuildOrFix>(RequestFor(queue.front()));
 
         const bool booked = answer && (answer->Succeed() || isDuplicate(*answer.reply));
-        const bool fits =
-            booked && answer->buildingType == static_cast<int>(type) && IsBuildingValue(answer->buildingLevel);
+        const bool fits = booked && answer->buildingType == static_cast<int>(type) &&
+                          IsBuildingValue(answer->buildingLevel);
         if (fits) {
             BuildOrFixInfo done = std::move(queue.front());
             queue.pop_front();
@@ -211,9 +219,10 @@ void PlayerIslandManager::OnRefused(const S2CBuildOrFix& reply, const BuildOrFix
 
     if (reply.errorCode == NetErrorCode::Island::INCORRECT_FIX_FLAG) {
         const bool wasDamaged = GetBuildingData(operation.type).Damaged;
-        NoticeController::Show(
-            "", NetErrorCode::getDescription(wasDamaged ? Client::BULDING_ALREADY_FIX : Client::BULDING_NEED_FIX));
-        if (reply.buildingType == static_cast<int>(operation.type)) StoreLevel(operation.type, reply.buildingLevel);
+        NoticeController::Show("", NetErrorCode::getDescription(wasDamaged ? Client::BULDING_ALREADY_FIX
+                                                                           : Client::BULDING_NEED_FIX));
+        if (reply.buildingType == static_cast<int>(operation.type))
+            StoreLevel(operation.type, reply.buildingLevel);
     } else if (reply.errorCode == NetErrorCode::Common::INSUFFICIENT_COINS) {
         if (reply.coins > 0) KProfileManager::Instance().SetCoins(reply.coins);
         if (reply.stars > 0) KProfileManager::Instance().SetStars(reply.stars);
@@ -235,13 +244,15 @@ Flow<> PlayerIslandManager::EndBuild(BuildOrFixInfo operation, Shared<S2CBuildOr
     CountBuilds(-1);
     operation.lock.release();
     if (operation.guidingFirstBuilding) GuideUtil::SetGuideFinished(GuideStep::FirstBuilding);
-    if (!GuideUtil::IsGuideFinished(GuideStep::Star) && !guiding.isRunning()) guiding = run(*this, GuideStar());
+    if (!GuideUtil::IsGuideFinished(GuideStep::Star) && !guiding.isRunning())
+        guiding = run(*this, GuideStar());
 
     if (!reply->activityList.empty()) ActivityManager::Instance().updateActivitys(reply->activityList);
     if (!isDuplicate(*reply)) {
         FlyStar(operation.type, reply->addedStars);
         if (reply->equipChest)
-            EquipChestManager::Instance().OnGetEquipChest(reply->equipChest, getBuildingPos(operation.type), "build", [] {});
+            EquipChestManager::Instance().OnGetEquipChest(reply->equipChest, getBuildingPos(operation.type),
+                                                          "build", [] {});
         countForBattlePass(*reply);
     }
     if (reply->nextIslandId > 0 && !onTheWay) co_await GoToNextIsland(reply);

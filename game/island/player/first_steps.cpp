@@ -29,8 +29,8 @@ void guideSwipeUp() {
 bool CanGuideToBuild() {
     const KProfileManager& player = KProfileManager::Instance();
     return player.IslandId() <= 1 && player.Spins() <= 0 && GuideUtil::IsServerGuideFinish() &&
-           !GuideUtil::IsGuideFinished(GuideStep::SwipeToIsland) && IslandHelper::GetCanUpgradeBuildingNum() >= 1 &&
-           player.Profile()->island->buildingCount == 1;
+           !GuideUtil::IsGuideFinished(GuideStep::SwipeToIsland) &&
+           IslandHelper::GetCanUpgradeBuildingNum() >= 1 && player.Profile()->island->buildingCount == 1;
 }
 
 Flow<Then> checkGuideToBuild(CheckRun&) {
@@ -51,7 +51,8 @@ const PopupCheck waysBackToTheIsland[] = {{LackSpinCheck::GuideToBuild, checkGui
 
 Flow<> PlayerIslandManager::firstGuide() {
     const Ref<BuildingController> house = GetBuildingCtrl(BuildingType::House);
-    if (!house || IslandHelper::FirstBuildingBuilt() || GuideUtil::IsGuideFinished(GuideStep::IslandShop)) co_return;
+    if (!house || IslandHelper::FirstBuildingBuilt() || GuideUtil::IsGuideFinished(GuideStep::IslandShop))
+        co_return;
     if (_newIslandFlagAnimObj) co_return;  // the captain has greeted already
     _ctrl->hideOtherBuildingButton();
     co_await ShowNewIslandFlag(true);

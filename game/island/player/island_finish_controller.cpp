@@ -112,8 +112,9 @@ void IslandFinishController::onNext() {
     if (IsClosing()) return;
     const KProfileManager& player = KProfileManager::Instance();
     if (islandId == 2 || islandId == 3)
-        LogManager::Instance().LogNewbie(fmt::format("lv{}", islandId),
-                                         fmt::format("attack:{},raid:{}", player.AttackWeapon(), player.RaidWeapon()));
+        LogManager::Instance().LogNewbie(
+            fmt::format("lv{}", islandId),
+            fmt::format("attack:{},raid:{}", player.AttackWeapon(), player.RaidWeapon()));
     Close();
 }
 

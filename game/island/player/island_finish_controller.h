@@ -25,7 +25,9 @@ private:
     Field<Object> buttonNode{this, "buttonNode"};
     Field<SkerrinProgressBar> progressBar{this, "progressBar"};
     Field<Object> fireworksObj{this, "fireworksObj"};
-    Action shareTap{this, "onShare", [this] { if (!sharing.isRunning()) sharing = run(*this, onShare()); }};
+    Action shareTap{this, "onShare", [this] {
+                        if (!sharing.isRunning()) sharing = run(*this, onShare());
+                    }};
     Action nextTap{this, "onNext", [this] { onNext(); }};
 
     int islandId = 0;  // of the one that was reached

@@ -8,7 +8,7 @@
 #include "game/analytics/item_change_reason.h"
 #include "game/analytics/log_manager.h"
 #include "game/app/game_manager.h"
-#include "game/app/scenes/scene_manager.h"
+#include "game/app/scenes/player_scene.h"
 #include "game/cards/card_manager.h"
 #include "game/content/audio_manager.h"
 #include "game/core/device_helper.h"
@@ -51,11 +51,14 @@ Shared<Item> randomBuildingIn(const Items* items) {
 }
 
 Flow<Then> checkRandomBuildingItem(CheckRun&) {
-    PlayerIslandManager* island = PlayerIslandManager::Current();
+    const Ref<PlayerIslandManager> island = PlayerIslandManager::Current();
     if (!island || !island->HasRandomBuilding()) co_return Then::GoOn;
+    while (!PlayerScene::Current()) co_await nextFrame();  // the queue begins while the scene is prepared
+    if (!island) co_return Then::GoOn;
     island->randomBuildingFlag = true;
-    GameManager::Instance().SwitchToIsland();
-    if (SceneManager::Instance().getShowSceneName() == "island") island->checkRandomBuilding();
+    if (PlayerScene::Current()->ShowingScene() == PlayerScene::ShowingStatus::Island)
+        island->checkRandomBuilding();
+    else GameManager::Instance().SwitchToIsland();
     co_return Then::Finish;
 }
 const PopupCheck randomBuildingAtLogin{LoginCheck::RandomBuildingItem, checkRandomBuildingItem};
@@ -133,7 +136,7 @@ Flow<> PlayerIslandManager::Sail(Shared<S2CBuildOrFix> reply) {
     _ctrl->hideQuickButton();
     showEdges(false);
     if (_levelUpBoxController) _levelUpBoxController->Close();
-    _levelUpBoxController = LevelUpBoxController::createLevelUpBoxController();
+    if (reply->newIslandReward) _levelUpBoxController = LevelUpBoxController::createLevelUpBoxController();
     if (_levelUpBoxController) _levelUpBoxController->setIslandId(reply->islandId);
     co_await arrived;
 }
@@ -142,7 +145,8 @@ Flow<> PlayerIslandManager::ShowNewIslandFlag(bool animated) {
     const auto view = Resources::load<Template>("Effect/Prefab/new_island_flag");
     if (!view || !_ctrl) co_return;
     if (_newIslandFlagAnimObj) _newIslandFlagAnimObj->destroy();
-    _newIslandFlagAnimObj = view->instantiate(_comingSoonIslandObj ? &*_comingSoonIslandObj : &_ctrl->object());
+    _newIslandFlagAnimObj =
+        view->instantiate(_comingSoonIslandObj ? &*_comingSoonIslandObj : &_ctrl->object());
     _newIslandFlagAnimObj->setPosition({islandData.Id == 1 ? 0 : -1.5f, _comingSoonIslandObj ? -1.5f : 0, 0});
     const Ref<Skeleton> flag = _newIslandFlagAnimObj->inChildren<Skeleton>();
     if (animated) {
@@ -163,7 +167,8 @@ Flow<> PlayerIslandManager::ShowNewIslandRewardBox(Shared<S2CBuildOrFix> reply) 
     const Items* items = reply->newIslandReward ? &reply->newIslandReward->items : nullptr;
     if (items) co_await EffectManager::Instance().showRewardAnim(*items, ItemChangeReason::NEW_ISLAND_REWARD);
     const Later<bool> cardsShown;
-    CardManager::Instance().ShowCardPackRewards(reply->cardPackRewards, [cardsShown] { cardsShown.set(true); });
+    CardManager::Instance().ShowCardPackRewards(reply->cardPackRewards,
+                                                [cardsShown] { cardsShown.set(true); });
     co_await cardsShown;
     if (const auto item = randomBuildingIn(items)) co_await showRandomBuildingAnim(item->guid);
 }

@@ -21,10 +21,10 @@
 #include "game/ui/ui_manager.h"
 #include "game/ui/ui_util.h"
 
-static const ReleasedAtRestart playerIslandAtRestart{
-    ReleaseStep::PlayerIsland, [] {
-        if (auto* island = PlayerIslandManager::Current()) island->Release();
-    }};
+static const ReleasedAtRestart playerIslandAtRestart{ReleaseStep::PlayerIsland, [] {
+                                                         if (auto* island = PlayerIslandManager::Current())
+                                                             island->Release();
+                                                     }};
 
 static bool islandShows() { return SceneManager::Instance().getShowSceneName() == "island"; }
 
@@ -38,7 +38,8 @@ void PlayerIslandManager::created() {
     events.AddListener(EventKeys::OnReconnectSuccess, {this, &PlayerIslandManager::OnReconnect});
     events.AddListener(EventKeys::ActivityEnd, {this, &PlayerIslandManager::OnActivityEnd});
     events.AddListener(EventKeys::ItemChanged, {this, &PlayerIslandManager::OnItemChanged});
-    for (auto event : {EventKeys::OnEnterPlayerIsland, EventKeys::ReturnToPlayerScene, EventKeys::RefreshQuickBuild})
+    for (auto event :
+         {EventKeys::OnEnterPlayerIsland, EventKeys::ReturnToPlayerScene, EventKeys::RefreshQuickBuild})
         events.AddListener(event, {this, &PlayerIslandManager::OnRefreshBuildButtonStatus});
 }
 
@@ -48,7 +49,8 @@ void PlayerIslandManager::InitIsland() {
     for (BuildingController* building : _ctrl->buildingControllerList())
         building->OnClicked = [this](BuildingController& tapped) { OnFixOrShowShop(tapped); };
     RefreshBuildings();
-    const bool settled = GuideUtil::IsGuideFinished(GuideStep::IslandShop) || IslandHelper::FirstBuildingBuilt();
+    const bool settled =
+        GuideUtil::IsGuideFinished(GuideStep::IslandShop) || IslandHelper::FirstBuildingBuilt();
     if (islandData.Id == 1 && settled) run(*this, ShowNewIslandFlag(false));
 }
 

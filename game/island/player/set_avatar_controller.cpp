@@ -54,7 +54,8 @@ void SetAvatarController::OnSave() {
     std::string name = withoutOuterBlanks(nameInput->text());
     if (name.empty()) name = withoutOuterBlanks(current);
     if (!Util::isValidName(name)) {
-        NoticeController::Show("", NetErrorCode::getDescription(NetErrorCode::ClientErrorCode::INVALID_CHARACTERS));
+        NoticeController::Show(
+            "", NetErrorCode::getDescription(NetErrorCode::ClientErrorCode::INVALID_CHARACTERS));
         return;
     }
     _closing = true;

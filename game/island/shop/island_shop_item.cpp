@@ -48,7 +48,8 @@ void IslandShopItem::RefreshIcons(const Shown& now) {
 }
 
 void IslandShopItem::RefreshStars(const Shown& now) {
-    starLineImage->setFill(static_cast<float>(now.level - 1) / static_cast<float>(std::max(_maxLevel - 1, 1)));
+    starLineImage->setFill(static_cast<float>(now.level - 1) /
+                           static_cast<float>(std::max(_maxLevel - 1, 1)));
     const int lit = now.level - (now.damaged ? 1 : 0);
     for (int i = 0; i < std::ssize(stars); ++i) {
         stars[i].object().setActive(i < _maxLevel);

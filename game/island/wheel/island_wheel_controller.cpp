@@ -50,7 +50,8 @@ Flow<std::optional<IslandWheelController::Result>> IslandWheelController::Exchan
     C2SExchangeRandomBuilding exchange;
     exchange.guid = guid;
     while (true) {
-        const auto answer = co_await request<S2CExchangeRandomBuilding>(exchange, {.spinner = Spinner::WhenSlow});
+        const auto answer =
+            co_await request<S2CExchangeRandomBuilding>(exchange, {.spinner = Spinner::WhenSlow});
         if (answer.succeeded() && isOnTheWheels(answer->buildingType, answer->buildingLevel)) {
             saveAttackProtectTime(answer->attackProtectionTime);
             co_return Result{static_cast<BuildingType>(answer->buildingType), answer->buildingLevel,
@@ -58,7 +59,8 @@ Flow<std::optional<IslandWheelController::Result>> IslandWheelController::Exchan
         }
         const bool refused = answer && !answer.succeeded();
         const Later<bool> read = closed(NoticeController::Show(
-            "Notice", refused ? answer.errorText() : NetErrorCode::getDescription(NetErrorCode::TimeOut::TIMEOUT)));
+            "Notice",
+            refused ? answer.errorText() : NetErrorCode::getDescription(NetErrorCode::TimeOut::TIMEOUT)));
         co_await read;
         if (answer) co_return std::nullopt;
     }
@@ -142,7 +144,8 @@ Flow<> IslandWheelController::showRewardEffect(Result result) {
     co_await worldMoveYTo(label, from.y, 0.3).ease(Ease::InOutSine);
     label.setActive(false);
     AudioManager::Instance().playSound("multi_bet");
-    if (Object* boom = EffectManager::Instance().getEffectObject("Effect/Prefab/daily_bonus_boom", &*rootNode))
+    if (Object* boom =
+            EffectManager::Instance().getEffectObject("Effect/Prefab/daily_bonus_boom", &*rootNode))
         boom->setWorldPosition(from);
 
     co_await scaleTo(building.object(), 0.01f, 0.2);

@@ -10,7 +10,14 @@
 //   co_await wheel->Spin(wheel->AngleOfGrid(result));
 class WheelMotion : public Component {
 public:
-    enum class ROTARYSTATE { READY, WAIT_TO_ROTATE, ACCELERATE_ROTATE, STEADY_ROTATE, DECELERATE_ROTATE, SHOW_RESULT };
+    enum class ROTARYSTATE {
+        READY,
+        WAIT_TO_ROTATE,
+        ACCELERATE_ROTATE,
+        STEADY_ROTATE,
+        DECELERATE_ROTATE,
+        SHOW_RESULT
+    };
 
     float AngleOfGrid(int grid) const;  // at which the middle of that sector stands under the pointer
     Flow<> Spin(float target);          // from where it stands, until it has rested on the result
@@ -28,14 +35,15 @@ private:
     Setting<int> gridCount{this, "gridCount", 8};
     Setting<float> originOffset{this, "originOffset", -22.5f};  // of the first sector's edge
     Setting<bool> clockwise{this, "clockwise", true};
-    Setting<bool> ticks{this, "ticks", true};                  // audibly
+    Setting<bool> ticks{this, "ticks", true};                 // audibly
     Setting<float> rotationTime{this, "rotationTime", 2.0f};  // seconds until it slows down
-    Setting<int> extraTurns{this, "extraTurns", 2};            // while it does
+    Setting<int> extraTurns{this, "extraTurns", 2};           // while it does
     Setting<float> resultWaitingTime{this, "resultWaitingTime", 0.4f};
     Setting<float> ROTATE_ACCELERATION{this, "acceleration", 820.0f};
     Setting<float> ROTATE_STEADY_SPEED{this, "steadySpeed", 450.0f};
     Setting<float> ROTATE_MIN_SPEED{this, "minSpeed", 10.0f};  // of the creep
-    Setting<float> ROTATE_SLOW_DIS{this, "slowDistance", 5.0f};  // it would stand still so far before the result
+    Setting<float> ROTATE_SLOW_DIS{this, "slowDistance",
+                                   5.0f};  // it would stand still so far before the result
 
     ROTARYSTATE state = ROTARYSTATE::READY;
     float angle = 0;
