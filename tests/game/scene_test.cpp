@@ -168,8 +168,7 @@ TEST_F(SceneTest, OtherPlayersIslandsAreEnteredAndLeftWithoutTrace) {
         ASSERT_TRUE(arrivesIn(type));
         EXPECT_FALSE(topBarShows());
         Object& island = *Object::findShown(fmt::format("{}IslandManager", sceneTypeName(type)));
-        EXPECT_EQ(std::ranges::count_if(island.allInChildren<SpriteView>(),
-                                        [](auto* view) { return bool(view->sprite.get()); }),
+        EXPECT_EQ(std::ranges::count_if(island.allInChildren<SpriteView>(false), [](auto* view) { return view->sprite.get()->name.empty(); }),
                   4);
         game().SwitchToSlot();
         EXPECT_EQ(state()["touchLock"], false) << "that is no way out";
