@@ -31,7 +31,6 @@ public:
     Field<Image> rewardsBoomIcon{this, "rewardsBoomIcon"};
 
     void created() override;
-    void destroyed() override { activityEndToCallback(); }
 
 private:
     void refreshProgress(int value, int max, bool updateFill);
