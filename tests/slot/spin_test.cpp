@@ -1,5 +1,6 @@
 #include "game/app/scenes/scene_manager.h"
 #include "game/net/net_error_code.h"
+#include "game/net/net_manager.h"
 #include "game/net/protocol_sequencer.h"
 #include "tests/slot/slot_test.h"
 
@@ -119,6 +120,25 @@ TEST_F(SlotTest, ALostAnswerCostsNoSpin) {
     ASSERT_TRUE(plays(isReady));
     EXPECT_EQ(line(), "100 100 100");
     expectTheServersTotals();
+}
+
+TEST_F(SlotTest, APushedResultEndsTheSpinUnlessItIsStale) {
+    const auto push = [](int seq) {
+        const Json result{{"item", Item(ItemType::Coin, 7).ToJson()},
+                          {"bet", 1},
+                          {"targetIndices", {0, 2, 0}},
+                          {"spins", 49}};
+        NetManager::Instance().OnReceivePush({{"type", "S2CSpin"}, {"seq", seq}, {"spinResult", result}});
+    };
+    server.misbehave({Fault::Drop}, "spin");
+    tapSpin();
+    push(0);
+    play(4);
+    EXPECT_FALSE(isReady());
+    push(1);
+    play(12);
+    EXPECT_EQ(line() + " pays " + text("resultLabel"), "101 101 101 pays 7");
+    EXPECT_EQ(notice(), "") << "the request's own time-out comes too late";
 }
 
 TEST_F(SlotTest, TheTutorialEndsOnceThoughASpinFails) {
