@@ -115,7 +115,7 @@ void KSlotActivityController::refreshReward(CollectActivity& activity, bool isLo
     activity.showRewardSmallIcon(boom, &*rewardsBoomIcon, *rewardsBoomLabel, iconSize);
     rewardsBoomEndTime = activity.getRewardsBoomEndTime();
     refreshTime();
-    activity.autoShowRewardsBoomTip(rewardsBoomIcon->object().worldPosition(), isLogin);
+    activity.autoShowRewardsBoomTip(EffectManager::placeOf(rewardsBoomIcon->object()), isLogin);
 }
 
 void KSlotActivityController::showRewardsBoom(bool shown) {
@@ -223,7 +223,7 @@ Flow<> KSlotActivityController::sectionFullAnim(int activityId) {
 
 void KSlotActivityController::showRewardsBoomTip() {
     if (CollectActivity* activity = currentCollect())
-        activity->showRewardsBoomTip(rewardsBoomIcon->object().worldPosition(), 3);
+        activity->showRewardsBoomTip(EffectManager::placeOf(rewardsBoomIcon->object()), 3);
 }
 
 void KSlotActivityController::showRewardTip() {
@@ -232,8 +232,8 @@ void KSlotActivityController::showRewardTip() {
     if (!section || !section->item) return;
     const ItemType type = section->item->itemType;
     if (type == ItemType::Box || type == ItemType::WildCard || type == ItemType::ItemToActivity)
-        RewardTipController::createAndPopup(std::vector{section->item}, rewardIcon->object().worldPosition(),
-                                            0.3f);
+        RewardTipController::createAndPopup(std::vector{section->item},
+                                            EffectManager::placeOf(rewardIcon->object()), 0.3f);
 }
 
 void KSlotActivityController::showInfo() {

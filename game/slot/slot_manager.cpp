@@ -272,7 +272,7 @@ void SlotManager::OnSuperBet() {
     marker.setActive(KProfileManager::Instance().showSuperBet());
     if (!marker.isActive()) return;
     UIManager::Instance().CloseUI<SuperBetShowController>();
-    if (isSlotShown()) SuperBetShowController::createAndPopup(marker.worldPosition());
+    if (isSlotShown()) SuperBetShowController::createAndPopup(EffectManager::placeOf(marker));
 }
 
 // The result

@@ -75,8 +75,7 @@ Flow<> SlotManager::ShowSpinsGain(int spins, std::function<void()> onAnimFinish)
 
     constexpr double flight = 2.4 * pace;
     if (Object* effect = EffectManager::Instance().getEffectObject("Effect/Prefab/Spins_UI_tiliping")) {
-        effect->setWorldPosition({EffectManager::placeOf(*spinController->coinAnimCenter).x,
-                                  EffectManager::placeOf(panel().spinProgress->object()).y, 0});
+        effect->setWorldPosition(EffectManager::placeOf(*spinController->coinAnimCenter));
         effect->setScale(pace);
         effect->destroyAfter(flight);
         Skeleton& bolts = effect->getOrAdd<Skeleton>();

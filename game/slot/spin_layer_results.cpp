@@ -124,9 +124,7 @@ Flow<> KSkerrinSpinLayer::GoToTarget(Shared<KSpinResult> result) {
 
 Flow<> KSkerrinSpinLayer::Explain(GuideDialogId dialog) {
     UIGuider& guider = UIGuider::Instance();
-    const GuideSpot spot = dialog == GuideDialogId::RaidCoinKing
-                               ? GuideSpot(coinKingCenter->worldPosition(), {3.3f, 1.45f})
-                               : GuideSpot(slotCenter->worldPosition(), {4.3f, 1.3f});
+    Object& spot = dialog == GuideDialogId::RaidCoinKing ? *coinKingCenter : *slotCenter;
     const Later<bool> understood;
     guider.GuideRect(spot, {.touchToHide = false});
     guider.GuideDialog(dialog, true, [understood] { understood.set(true); });

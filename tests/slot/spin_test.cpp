@@ -2,6 +2,7 @@
 #include "game/net/net_error_code.h"
 #include "game/net/net_manager.h"
 #include "game/net/protocol_sequencer.h"
+#include "game/ui/guide/guide_util.h"
 #include "tests/slot/slot_test.h"
 
 namespace {
@@ -203,6 +204,16 @@ TEST_F(SlotTest, FullSpinsOfLongAgoAskForNoRefill) {
     ASSERT_TRUE(spins(Nothing));
     play(2);
     EXPECT_THAT(server.requests("refreshSpins"), IsEmpty());
+}
+
+TEST_F(SlotTest, TheBetsTutorialFindsItsButtonOnATablet) {
+    Screen::resize(768, 1024);
+    play(0.1);
+    slot().CheckGuideBet();
+    play(0.5);
+    ASSERT_TRUE(command("tap 384 706"));
+    EXPECT_EQ(player().Bet(), 2);
+    EXPECT_TRUE(GuideUtil::IsGuideFinished(GuideStep::ChangeBet));
 }
 
 TEST_F(SlotTest, TheBackKeyAsksWhetherToQuit) {

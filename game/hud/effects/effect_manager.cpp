@@ -46,11 +46,12 @@ void EffectManager::created() {
     if (isAlive()) object().add<EffectLayer>();
 }
 
-Vec3 EffectManager::placeOf(const Object& node) {
+Vec3 EffectManager::placeOf(const Object& node, Vec2 localPoint) {
+    const Vec3 point = node.toWorld({localPoint, 0});
     const Camera* camera = standsStill(node) ? nullptr : Camera::main();
-    if (!camera) return node.worldPosition();
+    if (!camera) return point;
     const Vec2 screen = Screen::size();
-    return {(camera->toScreen(node.worldPosition()) - screen / 2.0f) * screenWidth / screen.x, 0};
+    return {(camera->toScreen(point) - screen / 2.0f) * screenWidth / screen.x, 0};
 }
 
 Finish EffectManager::play(Flow<> effect) {

@@ -27,7 +27,7 @@ struct RewardOptions {
 class EffectManager : public SingletonPersistent<EffectManager> {
 public:
     // Where a node shows: on a screen that is its world position, in the world it depends on the camera.
-    static Vec3 placeOf(const Object& node);
+    static Vec3 placeOf(const Object& node, Vec2 localPoint = Vec2(0));
 
     // Shows the items in their order and credits each as it lands. The items themselves stay as they are.
     Finish showRewardAnim(const Items& items, std::string_view reason);

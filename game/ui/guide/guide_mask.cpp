@@ -5,6 +5,7 @@
 
 #include "engine/base/log.h"
 #include "engine/drawing/camera.h"
+#include "game/hud/effects/effect_manager.h"
 
 REGISTER_COMPONENT(GuideMask);
 REGISTER_COMPONENT(GuideDragMask);
@@ -13,14 +14,15 @@ REGISTER_COMPONENT(GuideArrowMask);
 constexpr float darkness = 145 / 255.0f;
 constexpr float roomAroundCircle = 5;
 
+Vec3 GuideSpot::Centre() const { return target ? EffectManager::placeOf(*target) : centre; }
+
 Rect GuideSpot::In(const Object& plane) const {
     if (everywhere) return plane.rect();
     Vec3 min = centre - Vec3(size / 2.0f, 0);
     Vec3 max = centre + Vec3(size / 2.0f, 0);
     if (target) {
-        auto corners = target->worldCorners();
-        min = corners[0];
-        max = corners[2];
+        min = EffectManager::placeOf(*target, target->rect().min);
+        max = EffectManager::placeOf(*target, target->rect().max);
     }
     return {Vec2(plane.toLocal(min)), Vec2(plane.toLocal(max))};
 }

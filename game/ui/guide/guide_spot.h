@@ -8,7 +8,7 @@ struct GuideSpot {
     GuideSpot(Object& target) : target(&target) {}
     GuideSpot(Vec3 centre, Vec2 size) : centre(centre), size(size) {}
 
-    Vec3 Centre() const { return target ? target->worldPosition() : centre; }
+    Vec3 Centre() const;  // among the screens, where a target in the world shows through the camera
     Rect In(const Object& plane) const;  // in the units of that object
 
     Ref<Object> target;

@@ -58,7 +58,7 @@ void UIGuider::GuideRectDrag(const GuideSpot& spot, Component& dragHandler, bool
 }
 
 void UIGuider::WeakGuide(Object& target, Vec2 offset) {
-    GetOrCreateArrowGuide().Show(target.worldPosition(), true, offset);
+    GetOrCreateArrowGuide().Show(GuideSpot(target).Centre(), true, offset);
 }
 
 void UIGuider::GuideDialog(GuideDialogId dialog, bool withoutMask, Callback onOk) {
