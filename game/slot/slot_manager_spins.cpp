@@ -75,8 +75,12 @@ Flow<> SlotManager::ShowSpinsGain(int spins, std::function<void()> onAnimFinish)
 
     constexpr double flight = 2.4 * pace;
     if (Object* effect = EffectManager::Instance().getEffectObject("Effect/Prefab/Spins_UI_tiliping")) {
-        effect->setWorldPosition(EffectManager::placeOf(*spinController->coinAnimCenter));
-        effect->setScale(pace);
+        const Object& counter = *spinController->coinAnimCenter;
+        const Vec3 place = EffectManager::placeOf(counter);
+        const float machineScale =
+            EffectManager::placeOf(counter, {0, 100}).y - place.y;  // below 1 on tablets
+        effect->setWorldPosition(place);
+        effect->setScale(pace * machineScale);
         effect->destroyAfter(flight);
         Skeleton& bolts = effect->getOrAdd<Skeleton>();
         bolts.timeScale = 1 / pace;
