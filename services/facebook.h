@@ -14,5 +14,7 @@ struct Account {
 
 void init(std::function<void(bool initialised)> done);
 void logIn(std::function<void(std::optional<Account>)> done);  // none: the player has cancelled
+bool isLoggedIn();                                             // outlasts the game
+void logOut();
 
 }  // namespace Facebook

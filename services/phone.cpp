@@ -11,6 +11,8 @@
 std::string Phone::androidId() { return Options::text("phone.androidId"); }
 std::string Phone::model() { return Options::text("phone.model"); }
 int Phone::versionCode() { return static_cast<int>(Options::number("phone.versionCode")); }
+std::string Phone::versionName() { return "1.0.0"; }
+bool Phone::isIos() { return Options::text("phone.system") == "ios"; }
 
 int Phone::memoryMegabytes() {
     if (const auto chosen = Options::number("phone.memory")) return static_cast<int>(chosen);

@@ -11,6 +11,8 @@ std::string androidId();  // empty when it gives none
 std::string model();
 int memoryMegabytes();
 int versionCode();  // of the installed app
+std::string versionName();
+bool isIos();  // "phone.system" is "ios"
 bool isInstalled(std::string_view packageName);
 
 enum class Network { None, Cellular, LocalArea, Other };

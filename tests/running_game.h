@@ -10,6 +10,7 @@
 #include "game/app/drive_state.h"
 #include "game/app/game_manager.h"
 #include "game/app/screen_album.h"
+#include "game/flow/check_manager.h"
 #include "server/link/content_server.h"
 #include "server/link/game_server.h"
 #include "tests/until.h"
@@ -55,8 +56,12 @@ public:
     [[nodiscard]] static bool tapsGuest() {
         return command("until btnGuestLogin 600") && command("tap btnGuestLogin");
     }
+    // Until the game is the player's, or shows its first popup: after a login it still has questions to the server.
     [[nodiscard]] static bool reachesGame() {
-        return until([] { return Scenes::active() == "GameScene" && state()["mode"] == "Player"; });
+        return until([] {
+            if (Scenes::active() != "GameScene" || state()["mode"] != "Player") return false;
+            return !CheckManager::Instance().isCheckingAfterLogin() || !state()["popups"].empty();
+        });
     }
     [[nodiscard]] static bool logsIn() {
         AppLoader::Load();

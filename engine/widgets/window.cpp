@@ -236,8 +236,13 @@ std::string Clipboard::get() {
     return std::unique_ptr<char, decltype(&SDL_free)>(SDL_GetClipboardText(), SDL_free).get();
 }
 
+static int fieldsBeingWritten = 0;  // one may begin before the other has ended
+
+bool Window::isTyping() { return fieldsBeingWritten > 0; }
+
 void Window::setTyping(bool on) {
-    if (window) on ? SDL_StartTextInput() : SDL_StopTextInput();
+    fieldsBeingWritten += on ? 1 : -1;
+    if (window) isTyping() ? SDL_StartTextInput() : SDL_StopTextInput();
 }
 
 void Window::readEvents(const WindowEvents& events) {

@@ -17,4 +17,5 @@ struct WindowEvents {
 namespace Window {
 void readEvents(const WindowEvents& events);
 void setTyping(bool on);  // shows the phone's keyboard
+bool isTyping();
 }  // namespace Window

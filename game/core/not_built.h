@@ -13,8 +13,6 @@ enum class Feature {
 
     AttackAndRaid,
 
-    Menu,
-
     Store,
 
     Ads,

@@ -8,6 +8,7 @@
 #include "game/core/not_built.h"
 #include "game/core/release_order.h"
 #include "game/data/profile_manager.h"
+#include "game/flow/rewards/pending_rewards.h"
 
 static const ReleasedAtRestart checksAtRestart{ReleaseStep::Checks, CheckManager::Release};
 
@@ -68,7 +69,7 @@ void CheckManager::showReturnMainScenePop(SceneType prevSceneType) {
     returnMainSceneCheckQueue.start({.prevSceneType = prevSceneType});
 }
 
-void CheckManager::cacheBindFBReward() { notBuilt(Feature::DailyRewards); }
+void CheckManager::cacheBindFBReward() { PendingRewards::Instance().cacheBindFBReward(); }
 
 void CheckManager::checkPetDefenseInSlot(bool, Callback callback) {
     notBuilt(Feature::Pets);

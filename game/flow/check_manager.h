@@ -17,7 +17,8 @@ public:
     CheckManager();
 
     void showAfterLoginPop(Callback callback);  // calls back once, when the game is the player's again
-    void showAfterRaidPop();                    // also after an attack; ends with "SlotItemAnimEnd"
+    bool isCheckingAfterLogin() const { return loginCheckQueue.waitsForStep(); }
+    void showAfterRaidPop();  // also after an attack; ends with "SlotItemAnimEnd"
     void showSwitchIslandPopup();
     void showLackSpinTips(Callback callback);  // not called when the tutorial takes over
     void showLackCoinTips(std::int64_t price, std::string type, int buildingIndex, int buildingLevel);
@@ -32,6 +33,9 @@ public:
     void cacheBindFBReward();  // in place of the login's queue, during the tutorial
     void checkPetDefenseInSlot(bool checkSlotIdle, Callback callback = {});
     Signal<> battlePassShowValueChanged;  // a good moment for the pass to show its new points
+
+    // Of these two requests the player sees only one in a run of the game.
+    bool _isPopedLikedUs = false, _isPopedRatedUs = false;
 
 private:
     void onCheckNextLoginPopup() { loginCheckQueue.skipStep(); }

@@ -17,6 +17,7 @@ public:
 
     void start(CheckRun run = {}, Calls calls = {});  // ends the run that is under way
     void skipStep();                                  // ends the wait of the current one
+    bool waitsForStep() const { return playing_.isRunning(); }
 
 private:
     Flow<> walk(std::shared_ptr<CheckRun> run, Calls calls, int number);

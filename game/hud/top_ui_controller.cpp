@@ -12,6 +12,7 @@
 #include "game/hud/leaving.h"
 #include "game/island/island_helper.h"
 #include "game/island/player_island_manager.h"
+#include "game/menu/menu_controller.h"
 #include "game/slot/slot_manager.h"
 #include "game/social/facebook_manager.h"
 #include "game/social/gifts_manager.h"
@@ -213,7 +214,8 @@ void TopUIController::showEntrancesOfSlot() {
 }
 
 void TopUIController::OnClickMenu() {
-    if (!_guidingSwipeToIsland && Leaving::slotAllows() && Leaving::islandAllows()) comingSoon(Feature::Menu);
+    if (!_guidingSwipeToIsland && Leaving::slotAllows() && Leaving::islandAllows())
+        UIManager::Instance().Open<MenuController>();
 }
 
 void TopUIController::onClickSlotsButton() {

@@ -19,6 +19,10 @@ public:
         Facebook::Account account;
     };
     void Login(const Owner& owner, std::function<void(const LoginResult&)> callback);
+    bool isFBLogin() const;
+    void bindFb();  // signs a guest in, and restarts the game as the same player
+    void Logout(std::function<void(const std::string& outcome)> callback);  // what is remembered stays
+    void openFbHomePage();
 
     void refreshToken();
 

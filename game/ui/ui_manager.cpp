@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "engine/base/log.h"
+#include "engine/base/settings.h"
 #include "engine/widgets/input.h"
 #include "engine/widgets/widgets.h"
 #include "game/analytics/log_manager.h"
@@ -39,6 +40,8 @@ void UIManager::created() {
     screenCalls.showWaiting = [this] { netWaitController->Show(); };
     screenCalls.hideWaiting = [this] { netWaitController->Hide(); };
     servesContent_ = true;
+
+    Layer(UILayer::Debug).setActive(Options::flag("testers"));
 }
 
 void UIManager::destroyed() {

@@ -6,6 +6,7 @@
 #include "server/realm.h"
 #include "server/route.h"
 #include "server/routes/targets.h"
+#include "server/routes/testers/next_spin.h"
 
 namespace {
 
@@ -60,7 +61,11 @@ const Triple* triple(const Line& symbols) {
 }
 
 // A newcomer's spins come from a table, so that they meet all that the machine can do in a good order.
-Stops spinReels(const Player& player, const Strips& strips, Realm& realm) {
+Stops spinReels(Player& player, const Strips& strips, Realm& realm) {
+    const auto ordered = takeOrderedSpin(player);  // an event's symbol is there only while the event is
+    if (ordered && std::ranges::count(strips.reels[0], ordered->front()) > 0)
+        return stopsOn(*ordered, strips, realm);
+
     const Json& firstSpins = realm.table("newcomer_spins");
     if (player.spinCount < std::ssize(firstSpins))
         return stopsOn(firstSpins[player.spinCount].get<Line>(), strips, realm);

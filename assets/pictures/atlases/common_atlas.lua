@@ -6,6 +6,7 @@ sprite("common_panel_purple", 160, 160, "panel", {frame = purple}, {border = 60}
 sprite("common_panel_red", 160, 160, "panel", {frame = "#EB5A46"}, {border = 60})
 sprite("common_inset", 72, 72, "inset", {}, {border = 26})
 sprite("common_inset_dark", 72, 72, "inset", {colour = "#3E6FC4"}, {border = 26})
+sprite("common_field", 72, 64, "field", {}, {border = 24})
 sprite("common_cell", 64, 64, "cell", {}, {border = 24})
 sprite("common_cell_blue", 64, 64, "cell", {colour = "#BFE2FF"}, {border = 24})
 sprite("common_cell_gold", 64, 64, "cell", {colour = "#FFE08A"}, {border = 24})

@@ -15,6 +15,15 @@ protected:
     Setting<std::string> key{this, "key"};
 };
 
+// The same for what an empty text field beside it says.
+class LocalePlaceholder : public Component {
+public:
+    void created() override;
+
+private:
+    Setting<std::string> key{this, "key"};
+};
+
 // The same for views that came with an event: on its first frame, and a missing text shows nothing.
 class ActivityLocaleText : public Component {
 public:

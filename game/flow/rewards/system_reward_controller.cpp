@@ -1,0 +1,42 @@
+#include "game/flow/rewards/system_reward_controller.h"
+
+#include "game/data/profile_manager.h"
+#include "game/ui/locale/locale_manager.h"
+#include "game/ui/ui_manager.h"
+
+REGISTER_COMPONENT(SystemRewardController);
+
+void SystemRewardController::createAndPopup(Shared<Reward> reward, Callback callback) {
+    if (!UIManager::Instance().Open<SystemRewardController>(std::move(reward), callback) && callback)
+        callback();
+}
+
+ClaimPopupBase::Manner SystemRewardController::manner() const {
+    using enum Reward::RewardReason;
+    const std::string_view reason = reward->reason == LikeUsReward ? "likeus_reward"
+                                    : reward->reason == Fanpage    ? "fan_page_reward"
+                                                                   : "system_reward";
+    return {.reason = reason, .withCards = true};
+}
+
+static EnumTextKey systemRewardText(Reward::RewardReason reason) {
+    switch (reason) {
+        using enum Reward::RewardReason;
+        case LikeUsReward: return EnumTextKey::system_reward_content;
+        case Fanpage:
+        case System: return EnumTextKey::common_deeplink_desc;
+        case Update:
+        case Migration: return EnumTextKey::update_reward_desc;
+        default: return EnumTextKey::event_collect_rewards;
+    }
+}
+
+void SystemRewardController::refreshUI() {
+    ClaimPopupBase::refreshUI();
+    contentLabel->setText(LocaleManager::L(systemRewardText(reward->reason)));
+}
+
+void SystemRewardController::onClaimed(const S2CClaimRewards&) {
+    if (reward->reason == Reward::RewardReason::LikeUsReward)
+        KProfileManager::Instance().Profile()->likeUs = 1;
+}

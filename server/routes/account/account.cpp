@@ -1,0 +1,43 @@
+#include <algorithm>
+
+#include "server/realm.h"
+#include "server/route.h"
+#include "server/routes/rewards/waiting_rewards.h"
+
+namespace {
+
+const ForNewPlayer regionOfNewPlayers{
+    [](Player& player, Realm& realm) { player.eu = realm.setting("eu") == "true"; }};
+
+const LoginShare accountAtLogin{[](Request& request, Json& reply) {
+    auto& [player, body, realm] = request;
+    const bool opened = std::exchange(player.thisLogin.openedAccount, false);
+    reply["accountDeletionOn"] = 1;
+    reply["newUser"] = opened ? 1 : 0;
+    if (std::exchange(player.thisLogin.joinedFacebook, false) && !opened)
+        fileReward(player, realm, Reward::RewardReason::BindFacebook,
+                   as<Items>(member(member(realm.config("generalConfig"), "fbLoginReward"), "items")));
+}};
+
+Json deleteAccount(Request& request) {
+    request.realm.remove(request.player);
+    return Json::object();
+}
+
+Json giveFeedback(Request& request) {
+    constexpr std::size_t mostKept = 20, longestText = 40'000;
+    Json& messages = request.player.more["feedback"];
+    Json message{{"time", request.realm.now()}};
+    for (const char* key : {"content", "email", "reason", "productId"})
+        message[key] = request.text(key).substr(0, longestText);
+    messages.push_back(std::move(message));
+    if (messages.size() > mostKept) messages.erase(0);
+    return Json::object();
+}
+
+const Route accountRoutes[] = {
+    {"logic.logicHandler.deleteAccount", "S2CDeleteAccount", deleteAccount},
+    {"logic.logicHandler.giveFeedback", "S2CGiveFeedback", giveFeedback},
+};
+
+}  // namespace
