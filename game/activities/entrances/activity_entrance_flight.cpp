@@ -1,6 +1,12 @@
+#include <fmt/format.h>
+
 #include "game/activities/entrances/activity_entrance_controller.h"
+#include "game/app/game_manager.h"
+#include "game/core/device_helper.h"
 #include "game/core/event_manager.h"
 #include "game/core/event_params.h"
+#include "game/hud/effects/effect_manager.h"
+#include "game/slot/slot_manager.h"
 
 void ActivityEntranceController::listenToChangedValue() {
     EventManager::Instance().AddListener(EventKeys::ActivityValueChanged,
@@ -19,4 +25,26 @@ Flow<> ActivityEntranceController::showChangedValue(std::function<void()> onAnim
 
 Flow<> ActivityEntranceController::showActivityAnim() { return flyIcons(activity()->getChangedValue()); }
 
-Flow<> ActivityEntranceController::flyIcons(int, Ref<Sprite>) { co_return; }
+// The middle of the screen stands in for a slot that is out of sight.
+static Vec3 middleOfSlot() {
+    const Ref<SlotManager>& slot = GameManager::Instance().slotManager;
+    if (!slot || !slot->spinController) return Vec3(0);
+    const Vec3 place = EffectManager::placeOf(*slot->spinController->coinAnimCenter);
+    return std::abs(place.y) < DeviceHelper::Instance().getUIScreenSize().y / 200 ? place : Vec3(0);
+}
+
+Flow<> ActivityEntranceController::flyIcons(int changed, Ref<Sprite> picture) {
+    if (!activity()) co_return;
+    const auto dress = [changed, picture](Object& icon, bool leads) {
+        Object* face = icon.find("icon");
+        if (auto* view = face && picture ? face->get<SpriteView>() : nullptr) view->setSprite(picture);
+        Object* label = icon.findBelow("numLabel");
+        if (auto* text = label ? label->get<Text>() : nullptr) text->setText(leads ? fmt::format("+{}", changed) : "");
+    };
+    const Vec3 start = middleOfSlot(), end = object().toWorld(Vec3(object().rect().centre(), 0));
+    const Vec3 middle = (start + end) / 2.0f;
+    const std::vector<Vec3> path{end, {start.x, middle.y, 1}, {middle.x, end.y, 1}};
+
+    const Hold lock = UIManager::Instance().LockTouches();
+    co_await EffectManager::Instance()._tokenFlyAnim(changed, activity()->getFlyIconPrefab(), start, path, dress);
+}

@@ -1,9 +1,5 @@
 #include "game/activities/entrances/placeholder_entrances.h"
 
-#include <fmt/format.h>
-
-#include <algorithm>
-
 #include "game/activities/activity_manager.h"
 #include "game/activities/popups/activity_prompts.h"
 #include "game/content/download/download_manager.h"
@@ -31,9 +27,10 @@ void ActivityLoadingEntranceController::refreshTime() {
 }
 
 void ActivityLoadingEntranceController::startLoading(const ActivityBase& event) {
-    isBegin = !event.isResExist();
-    refreshProgress(isBegin ? 0 : 1);
-    if (!isBegin) return;
+    const bool isThere = event.isResExist();
+    if (isThere) currProgress.finish();
+    refreshProgress();
+    if (isThere) return;
 
     ExternDownloadItem files;
     files.addDownloadItem(event.getDownloadGroup(), event.getResPath());
@@ -43,20 +40,14 @@ void ActivityLoadingEntranceController::startLoading(const ActivityBase& event) 
     DownloadManager::Instance().checkSpecificUpdate(join, {}, files, event.getActivityName());
 }
 
-// The bar doesn't follow the download: it slows down on its way to an end that it never reaches.
 void ActivityLoadingEntranceController::update(float seconds) {
-    if (!isBegin) return;
-    const float speed = currProgress < 0.5f   ? 0.08f
-                        : currProgress > 0.9f ? 0.008f
-                        : currProgress > 0.8f ? 0.02f
-                                              : 0.04f;
-    currProgress += speed * seconds;
-    refreshProgress(currProgress);
+    currProgress.advance(seconds);
+    refreshProgress();
 }
 
-void ActivityLoadingEntranceController::refreshProgress(float value) {
-    progress->setFill(std::min(value, 0.99f));
-    progressLabel->setText(fmt::format("{}%", std::min(static_cast<int>(value * 100), 99)));
+void ActivityLoadingEntranceController::refreshProgress() {
+    progress->setFill(currProgress.shown());
+    progressLabel->setText(currProgress.text());
 }
 
 void ActivityLoadingEntranceController::onClick() {

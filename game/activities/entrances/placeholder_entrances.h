@@ -2,6 +2,7 @@
 
 #include "engine/widgets/widgets.h"
 #include "game/activities/entrances/activity_entrance_base.h"
+#include "game/rewards/cells/creeping_progress.h"
 
 // Stands for an event until the player has joined it, and downloads its content meanwhile.
 class ActivityLoadingEntranceController : public ActivityEntranceBase {
@@ -15,15 +16,14 @@ public:
 private:
     void refreshTime() override;
     void startLoading(const ActivityBase& event);
-    void refreshProgress(float value);
+    void refreshProgress();
     void onClick();
 
     Field<Image> progress{this, "progress"};
     Field<Text> progressLabel{this, "progressLabel"};
     Action click{this, "onClick", [this] { onClick(); }};
 
-    bool isBegin = false;
-    float currProgress = 0;
+    CreepingProgress currProgress;
 };
 
 // Stands for an event that needs a newer version of the app.

@@ -1,0 +1,32 @@
+#include "game/activities/activity_claim.h"
+
+#include "game/activities/voyage/voyage_treasure_activity.h"
+#include "game/core/event_manager.h"
+#include "game/data/profile_manager.h"
+#include "game/flow/popup_order.h"
+#include "game/ui/notice_controller.h"
+
+void ActivityClaim::takeRecords(int activityId, const Shared<ActivityData>& own,
+                                const ActivityManager::Records& others) {
+    ActivityManager& events = ActivityManager::Instance();
+    if (own) events.updateOneActivity(own, true);
+    else events.refreshActivityById(activityId);
+    events.updateActivitys(others);
+}
+
+void ActivityClaim::correctTotals(std::int64_t coins, std::int32_t spins) {
+    KProfileManager& player = KProfileManager::Instance();
+    if (spins > 0 && spins != player.Spins()) player.RefreshSpins(spins);
+    if (coins > 0 && coins != player.Coins()) player.SetCoins(coins);
+}
+
+Later<bool> ActivityClaim::tell(std::string text) { return closed(NoticeController::Show("", std::move(text))); }
+
+Flow<> ActivityClaim::playVoyage() {
+    struct Listener : Entity {
+        Later<bool> isOver;
+        void onVoyageOver() { Later<bool>(isOver).set(true); }
+    } listener;
+    EventManager::Instance().AddListener(EventKeys::VoyageOver, {&listener, &Listener::onVoyageOver});
+    if (VoyageTreasureActivity::enterVoygeTreasure(true)) co_await listener.isOver;
+}

@@ -1,0 +1,151 @@
+#include <algorithm>
+
+#include "game/net/net_error_code.h"
+#include "server/routes/events/player_events.h"
+
+namespace {
+
+Shared<ServerEvent> findJoined(Request& request, int32_t id) {
+    for (const auto& event : joinedEvents(request.player, request.realm))
+        if (event->id() == id) return event;
+    return nullptr;
+}
+
+Shared<ServerEvent> beginRun(Request& request, const Showing& showing, const Item* item = nullptr) {
+    auto& joined = request.player.state<PlayerEvents>().joined;
+    std::erase_if(joined, [&](const auto& run) { return run->record->activityId == showing.id; });
+    const auto run = joined.emplace_back(newRun(request.player, request.realm, showing));
+    run->byItem = item != nullptr;
+    run->record->guid = item ? item->guid : request.player.newGuid();
+    const auto event = ServerEvent::of(request.player, request.realm, *showing.row, run);
+    event->onJoin();
+    return event;
+}
+
+Shared<ServerEvent> joinShowing(Request& request, int32_t id) {
+    auto& [player, body, realm] = request;
+    if (const auto joined = findJoined(request, id)) return joined;
+    for (const Showing& showing : showingsFor(player, realm, realm.now(), realm.now()))
+        if (showing.id == id && showing.row->isFor(player.island->id)) return beginRun(request, showing);
+    return nullptr;
+}
+
+// Items that grant an event
+
+Showing showingOfItem(const CalendarRow& row, int64_t startTime) {
+    return {&row, row.itemId, startTime, startTime + row.itemMinutes * Realm::minuteMs};
+}
+
+// Uses up the items that the request names, or without any the oldest. One for an event that is on makes it longer.
+Shared<ServerEvent> joinByItem(Request& request, const CalendarRow& row) {
+    const auto named = as<List<int64_t>>(member(member(request.body, "activityItemGuidMap"), std::to_string(row.itemId)));
+    Shared<ServerEvent> event = findJoined(request, row.itemId);
+    for (const Shared<Item>& item : Items(request.player.activityItems)) {
+        const bool isOn = event && event->isOpen();
+        if (item->itemId != row.itemId) continue;
+        if (named.empty() ? isOn : std::ranges::count(named, item->guid) == 0) continue;
+        std::erase(request.player.activityItems, item);
+        if (isOn) event->record().endTime += row.itemMinutes * Realm::minuteMs;
+        else event = beginRun(request, showingOfItem(row, request.realm.now()), item.get());
+    }
+    return event;
+}
+
+Json listItemEvents(Player& player, Realm& realm) {
+    Json entries = Json::object();
+    for (const auto& row : Calendar::rows(realm)) {
+        if (row->itemId == 0) continue;
+        const auto run = newRun(player, realm, showingOfItem(*row, 0));
+        run->byItem = true;
+        entries[std::to_string(row->itemId)] = ServerEvent::of(player, realm, *row, run)->entry();
+    }
+    return entries;
+}
+
+const ItemGiver eventItemGiver{ItemType::ItemToActivity, [](Player& player, Item& item, Realm&) {
+                                   item.guid = player.newGuid();
+                                   player.activityItems.push_back(std::make_shared<Item>(item));
+                               }};
+
+// Routes
+
+// What can't be joined gets a closed record: the client asks until it has one of each.
+Json joinActivity(Request& request) {
+    const Rows<CalendarRow>& rows = Calendar::rows(request.realm);
+    Json entries = Json::object(), records = Json::array();
+    for (int32_t id : as<List<int32_t>>(member(request.body, "activityIds"))) {
+        const auto granted = id == 0 ? rows.end() : std::ranges::find(rows, id, &CalendarRow::itemId);
+        const auto event = granted == rows.end() ? joinShowing(request, id) : joinByItem(request, **granted);
+        if (event) entries[std::to_string(id)] = event->entry();
+        records.push_back(event ? event->tell() : Json{{"activityId", id}, {"activityStatus", 0}});
+    }
+    return {{"activityConfig", std::move(entries)}, {"activityData", std::move(records)}};
+}
+
+Json queryActivityInfo(Request& request) {
+    const auto event = joinedEvent(request);
+    return event ? Json{{"activityInfo", event->tell()}} : Json::object();
+}
+
+Json getFutureOpenActivity(Request& request) {
+    Json reply = Json::object();
+    Json entries = listFutureEvents(request.player, request.realm, reply);
+    reply["activityConfig"] = std::move(entries);
+    return reply;
+}
+
+// A running game may still have a claim under way, so only a new start forgets the events that are over.
+void addEventsToLogin(Request& request, Json& reply) {
+    auto& [player, body, realm] = request;
+    const std::vector<Shared<ServerEvent>> joined = joinedEvents(player, realm);
+    Json entries = listOpenEvents(player, realm, reply), records = Json::array();
+    for (const auto& event : joined) {
+        const std::string id = std::to_string(event->id());
+        const bool isOver = event->run().ended || (event->run().byItem && !event->isOpen());
+        if (isOver && !event->owes()) {
+            if (request.number("reconnect") == 0)
+                std::erase_if(player.state<PlayerEvents>().joined,
+                              [&](const auto& run) { return run.get() == &event->run(); });
+            continue;
+        }
+        if (!entries.contains(id)) {
+            entries[id] = event->entry();
+            event->onListed(reply);
+        }
+        records.push_back(event->tell());
+    }
+    reply["activityConfig"] = std::move(entries);
+    reply["activityData"] = std::move(records);
+    reply["activityItems"] = listItemEvents(player, realm);
+}
+
+const LoginShare eventsAtLogin{addEventsToLogin};
+
+const Route eventRoutes[] = {
+    {"logic.activityHandler.joinActivity", "S2CJoinActivity", joinActivity},
+    {"logic.activityHandler.queryActivityInfo", "S2CQueryActivityInfo", queryActivityInfo},
+    {"logic.activityHandler.getFutureOpenActivity", "S2CGetFutureOpenActivity", getFutureOpenActivity},
+};
+
+// For testers
+
+Json setActivityConfig(Request& request) {
+    auto& [player, body, realm] = request;
+    const CalendarRow* row = Calendar::row(realm, request.text("param1"));
+    if (!row) return failure(NetErrorCode::ActivityError::ACTIVITY_NOT_FOUND);
+    const Showing showing = Calendar::outOfTurn(realm, *row, request.number("param2"), request.number("param3"));
+    auto& tried = player.state<PlayerEvents>().tried;
+    std::erase_if(tried, [&](const auto& run) { return run->name == row->name; });
+    tried.push_back(newRun(player, realm, showing));
+    return Json::object();
+}
+
+Json activityClearData(Request& request) {
+    request.player.state<PlayerEvents>().joined.clear();
+    return Json::object();
+}
+
+const TesterCommand eventCommands[] = {{"setActivityConfig", setActivityConfig},
+                                       {"activityClearData", activityClearData}};
+
+}  // namespace
