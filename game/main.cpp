@@ -15,6 +15,8 @@ const char* const help =
     "morwick [options]\n"
     "  --server HOST:PORT  --content URL  without them, a server of its own runs on this machine\n"
     "  --island N           where a new player of that server begins\n"
+    "  --events A,B:20:80   in place of the calendar: A for a day, B from 20 to 80 s after the start; or "
+    "none\n"
     "  --seed N             fixes the dice of game and server\n"
     "  --testers            with the testers' panel\n"
     "  --data DIR\n"

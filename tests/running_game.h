@@ -20,7 +20,7 @@
 class RunningGame {
 public:
     explicit RunningGame(int startIsland = 2, const Files::Path& content = packedContent())
-        : server({.content = content, .startIsland = startIsland, .settings = Options::get("")}),
+        : server({.content = content, .startIsland = startIsland, .settings = serverSettings()}),
           files(content, 0, "/mor_wick_res/android/v77/") {
         Options::set("server.host", "127.0.0.1");
         Options::set("server.port", server.port());
@@ -28,6 +28,13 @@ public:
         album.lookByItselfIfWanted();
     }
     ~RunningGame() { GameManager::Instance().ReleaseAll(); }
+
+    // Without events, unless a test asks for some: the calendar depends on the day.
+    static Json serverSettings() {
+        Json settings = Options::get("");
+        if (Options::text("events").empty()) settings["events"] = "none";
+        return settings;
+    }
 
     static Files::Path packedContent() {
         return Files::Path(Options::text("assets")).parent_path() / "content";

@@ -20,7 +20,9 @@ void ActivityClaim::correctTotals(std::int64_t coins, std::int32_t spins) {
     if (coins > 0 && coins != player.Coins()) player.SetCoins(coins);
 }
 
-Later<bool> ActivityClaim::tell(std::string text) { return closed(NoticeController::Show("", std::move(text))); }
+Later<bool> ActivityClaim::tell(std::string text) {
+    return closed(NoticeController::Show("", std::move(text)));
+}
 
 Flow<> ActivityClaim::playVoyage() {
     struct Listener : Entity {

@@ -21,8 +21,9 @@ void showViewOf(const Item& item, Image& icon) {
     removeViewsOf(icon);
     const bool isPack = item.itemType == ItemType::SeasonalCardPack;
     const auto create = RewardExtra::of(item.itemType).picture;
-    Object* view = create && (isPack || item.itemType == ItemType::ItemToActivity) ? create(item, icon.object(), 0)
-                                                                                   : nullptr;
+    Object* view = create && (isPack || item.itemType == ItemType::ItemToActivity)
+                       ? create(item, icon.object(), 0)
+                       : nullptr;
     if (!view) return;
     view->setName(std::string(isPack ? seasonView : animatedView));
     view->moveToBack();

@@ -29,6 +29,7 @@ struct ActivityRewardHelper : ViewHolder {
 // The introductions of the small events: `clickEvent` is the main action, `closeEvent` leaves.
 
 struct BetBlastIntroduceHelper : ViewHolder {
+    OptionalField<Text> betLabel{this, "betLabel"};  // the highest
     Field<Text> timeLabel{this, "timeLabel"};
     Field<Text> textLabel1{this, "textLabel1"};
     Field<Text> textLabel2{this, "textLabel2"};
@@ -55,6 +56,7 @@ struct CardSetBoostIntroduceHelper : ViewHolder {
 };
 
 struct CoinBoomIntroduceHelper : ViewHolder {
+    OptionalField<Text> percentLabel{this, "percentLabel"};
     Field<Text> timeLabel{this, "timeLabel"};
     Field<Text> valueLabel{this, "valueLabel"};
     Field<Object> raidNode{this, "raidNode"};

@@ -9,8 +9,6 @@
 enum class Feature {
     TopBar,
 
-    Events,
-
     AttackAndRaid,
 
     Store,

@@ -5,6 +5,7 @@
 #include "game/data/records/reward.h"
 #include "server/realm.h"
 #include "server/route.h"
+#include "server/routes/events/event_hooks.h"
 #include "server/routes/slot.h"
 #include "server/routes/targets.h"
 
@@ -83,7 +84,8 @@ Json buildOrFix(Request& request) {
     if (!repair && building >= island.maxBuildingLevel) return refuse(201);
     if (request.number("adFlag") != 0) return refuse(5);  // no ad vouches for it
 
-    const std::int64_t cost = repair ? prices->fixPrices[level - 1] : prices->prices[level];
+    const std::int64_t price = repair ? prices->fixPrices[level - 1] : prices->prices[level];
+    const std::int64_t cost = priceWithEvents(request, static_cast<int32_t>(type), price);
     if (player.coins < cost) return refuse(30);
 
     player.coins -= cost;
@@ -92,7 +94,9 @@ Json buildOrFix(Request& request) {
     player.stars += stars;
     ++player.buildingCount;
     reply.update({{"buildingLevel", building}, {"costCoins", cost}, {"addedStars", stars}});
-    if (isFinished(player, island)) moveOn(player, realm, reply);
+    const bool finished = isFinished(player, island);
+    if (finished) moveOn(player, realm, reply);
+    eventsAtBuild(request, {static_cast<int32_t>(type), repair, cost, finished}, reply);
     reply.update({{"coins", player.coins}, {"stars", player.stars}});
     if (reply.contains("nextIslandId")) player.state<FinishedIsland>().reply = reply;
     return reply;

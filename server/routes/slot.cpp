@@ -5,6 +5,7 @@
 
 #include "server/realm.h"
 #include "server/route.h"
+#include "server/routes/events/event_hooks.h"
 #include "server/routes/targets.h"
 #include "server/routes/testers/next_spin.h"
 
@@ -144,6 +145,7 @@ Json spin(Request& request) {
     result["reelsId"] = strips.id;
     Json reply{{"spinResult", std::move(result)}, {"recoverSpinCount", refilled}};
     if (won.itemType == ItemType::Raid) reply["raidTarget"] = nextRaidTarget(player, realm);
+    eventsAtSpin(request, {bet, symbols, won.itemType, won.itemCount}, reply);
     return reply;
 }
 

@@ -1,6 +1,7 @@
 #include "server/routes/targets.h"
 
 #include "server/route.h"
+#include "server/routes/events/event_hooks.h"
 
 Json targetInfo(const Player& player, std::int64_t raidCoins) {
     return {{"target", KPlayer::getPlayerFromProfile(player)->ToJson()},
@@ -43,10 +44,12 @@ Json attack(Request& request) {
     Item coins(ItemType::Coin, realm.islandOf(player).buildings[0]->prices[0] * (hit ? 3 : 1));
     std::int64_t bet = std::exchange(player.attackBet, 0);
     realm.give(player, coins, bet);
-    return {{"targetId", target->_id},        {"islandId", target->island->id},
-            {"buildingType", building},       {"buildingLevel", level},
-            {"attackResult", hit ? 1 : 0},    {"bet", bet},
-            {"attackReward", coins.ToJson()}, {"attackRewardExtra", Item(ItemType::Coin, 0).ToJson()}};
+    Json reply{{"targetId", target->_id},        {"islandId", target->island->id},
+               {"buildingType", building},       {"buildingLevel", level},
+               {"attackResult", hit ? 1 : 0},    {"bet", bet},
+               {"attackReward", coins.ToJson()}, {"attackRewardExtra", Item(ItemType::Coin, 0).ToJson()}};
+    eventsAtAttack(request, {bet, hit, coins.itemCount}, reply);
+    return reply;
 }
 
 // Three holes share what the target had to lose.
@@ -64,12 +67,15 @@ Json raid(Request& request) {
         extra.push_back(Item(ItemType::Coin, 0).ToJson());
     }
     realm.give(player, Item(ItemType::Coin, player.raidCoins), bet);
+    const RaidOutcome outcome{bet, true, player.raidCoins};
     player.raidTarget = nullptr;
-    return {{"raidRewards", std::move(rewards)},
-            {"raidRewardsExtra", std::move(extra)},
-            {"nextRaidTarget", nextRaidTarget(player, realm)},
-            {"bet", bet},
-            {"stars", player.stars}};
+    Json reply{{"raidRewards", std::move(rewards)},
+               {"raidRewardsExtra", std::move(extra)},
+               {"nextRaidTarget", nextRaidTarget(player, realm)},
+               {"bet", bet},
+               {"stars", player.stars}};
+    eventsAtRaid(request, outcome, reply);
+    return reply;
 }
 
 Json randomAttackTargetInfo(Request& request) {

@@ -19,14 +19,6 @@ Json emptyStore(Request&) {
 
 Json claimedToday(Request&) { return {{"todayClaimed", 1}}; }
 
-// No event is open here, and the client asks until it has a record of each.
-Json closedActivities(Request& request) {
-    Json records = Json::array();
-    for (int32_t id : as<List<int32_t>>(member(request.body, "activityIds")))
-        records.push_back({{"activityId", id}, {"activityStatus", 0}});
-    return {{"activityData", std::move(records)}};
-}
-
 const Route waitingRoutes[] = {
     {"logic.logicHandler.getStore", "S2CGetStore", emptyStore},
     {"logic.logicHandler.getDailyWheelConfig", "S2CGetDailyWheelConfig", unavailable},
@@ -39,8 +31,6 @@ const Route waitingRoutes[] = {
     {"logic.socialHandler.getFriends", "S2CGetFriends", nothing},
     {"logic.socialHandler.getGifts", "S2CGetGifts", nothing},
     {"logic.activityHandler.claimTokenWheel", "S2CClaimTokenWheel", unavailable},
-    {"logic.activityHandler.getFutureOpenActivity", "S2CGetFutureOpenActivity", nothing},
-    {"logic.activityHandler.joinActivity", "S2CJoinActivity", closedActivities},
 };
 
 }  // namespace

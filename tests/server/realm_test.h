@@ -27,7 +27,8 @@ protected:
 private:
     Player& firstLogin(int startIsland, Json settings) {
         realm.startIsland = startIsland;
-        realm.settings = std::move(settings);
+        realm.settings = {{"events", "none"}};
+        realm.settings.update(settings);
         realm.seed(1);
         return realm.login({{"udid", "phone"}});
     }

@@ -14,6 +14,8 @@ class BetBlastIntroduceController : public Introduction<BetBlastActivity, BetBla
 };
 
 void BetBlastIntroduceController::refreshUI(View& view, const BetBlastActivity&) {
+    if (const List<int32_t>& bets = KProfileManager::Instance().BetList(); !bets.empty())
+        view.betLabel->setText("x" + std::to_string(bets.back()));
     view.textLabel1->setText(LocaleManager::L(EnumTextKey::bet_blast_desc1));
     view.textLabel2->setText(LocaleManager::L(EnumTextKey::bet_balst_desc2));
     view.buttonLabel->setText(LocaleManager::L(EnumTextKey::common_got_it));

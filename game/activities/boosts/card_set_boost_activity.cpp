@@ -1,10 +1,8 @@
 #include "game/activities/boosts/card_set_boost_activity.h"
 
-#include <fmt/format.h>
-
 #include "game/activities/activity_screens.h"
 #include "game/activities/small_event_holders.h"
-#include "game/core/not_built.h"
+#include "game/cards/card_pack_popup_controller.h"
 #include "game/data/records/activity_type.h"
 #include "game/ui/locale/locale_manager.h"
 
@@ -17,13 +15,13 @@ class CardSetBoostIntroduceController
 };
 
 void CardSetBoostIntroduceController::refreshUI(View& view, const CardSetBoostActivity& boost) {
-    view.valueLabel->setText(fmt::format("+{}%", boost.getExtraPercent()));
+    view.valueLabel->setText(LocaleManager::LFormat(EnumTextKey::set_boost_icon, boost.getExtraPercent()));
     view.tipLabel->setText(LocaleManager::LFormat(EnumTextKey::set_boost_desc, boost.getExtraPercent()));
     view.buttonLabel->setText(LocaleManager::L(EnumTextKey::set_boost_button));
 }
 
 void CardSetBoostIntroduceController::onClick() {
-    comingSoon(Feature::Cards);
+    CardPackPopupController::createAndPopup();
     Close();
 }
 

@@ -2,8 +2,8 @@
 
 #include "game/activities/activity_screens.h"
 #include "game/activities/small_event_holders.h"
-#include "game/core/not_built.h"
 #include "game/data/records/activity_type.h"
+#include "game/store/store_controller.h"
 #include "game/ui/locale/locale_manager.h"
 
 static const ActivityClass<CardsBoomActivity> cardsBoomClass{ActivityType::CARDS_BOOM};
@@ -21,7 +21,7 @@ void CardsBoomIntroduceController::refreshUI(View& view, const CardsBoomActivity
 }
 
 void CardsBoomIntroduceController::onClick() {
-    comingSoon(Feature::Store);
+    StoreController::createAndPopup(StoreController::OpenType::CardChests);
     Close();
 }
 

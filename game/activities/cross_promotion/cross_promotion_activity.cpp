@@ -28,8 +28,8 @@ private:
 
 namespace {
 
-constexpr std::string_view followedKey = "CROSS_PROMOTION_APP";  // "app|event" of the last link that was followed
-
+constexpr std::string_view followedKey =
+    "CROSS_PROMOTION_APP";  // "app|event" of the last link that was followed
 
 int numberOrZero(std::string_view text) {
     int32_t number = 0;
@@ -78,7 +78,8 @@ void CrossPromotionActivity::openPromotionUrl() const {
 std::optional<int> CrossPromotionActivity::autoShowsToday() const {
     const std::string stored = LocalStorage::GetString(androidBundleId + "_promotionShow", "0:0");
     const std::size_t colon = stored.find(':');
-    if (numberOrZero(stored.substr(0, colon)) != TimeUtil::getDayByTs(ServerClock::now())) return std::nullopt;
+    if (numberOrZero(stored.substr(0, colon)) != TimeUtil::getDayByTs(ServerClock::now()))
+        return std::nullopt;
     return colon == stored.npos ? 0 : numberOrZero(stored.substr(colon + 1));
 }
 
@@ -96,10 +97,13 @@ void CrossPromotionActivity::addAutoShowCount() const {
 void CrossPromotionActivity::onInit(const Json& config) {
     ActivityBase::onInit(config);
     Keys key{Source(config)};
-    key("appURL", appURL)("maxPopCount", maxPopCount)("androidBundleId", androidBundleId)("iosBundleId", iosBundleId);
+    key("appURL", appURL)("maxPopCount", maxPopCount)("androidBundleId", androidBundleId)("iosBundleId",
+                                                                                          iosBundleId);
 }
 
-bool CrossPromotionActivity::isInstallApp() const { return Util::isAppInstalled(androidBundleId, iosBundleId); }
+bool CrossPromotionActivity::isInstallApp() const {
+    return Util::isAppInstalled(androidBundleId, iosBundleId);
+}
 
 bool CrossPromotionActivity::isOpen() const {
     if (!isInstalled) isInstalled = isInstallApp();
@@ -119,7 +123,8 @@ void CrossPromotionIntroduceController::Open(const CrossPromotionActivity& promo
     view.clickEvent.listen(*this, [this] { onClick(); });
     view.closeEvent.listen(*this, [this] { Close(); });
     view.btnLabel->setText(LocaleManager::L(EnumTextKey::download_now));
-    LogManager::Instance().logCrossPromotion("cp_popup", promotion.getActivityId(), byItself ? "auto" : "click");
+    LogManager::Instance().logCrossPromotion("cp_popup", promotion.getActivityId(),
+                                             byItself ? "auto" : "click");
 }
 
 void CrossPromotionIntroduceController::onClick() {

@@ -39,12 +39,14 @@ Flow<> ActivityEntranceController::flyIcons(int changed, Ref<Sprite> picture) {
         Object* face = icon.find("icon");
         if (auto* view = face && picture ? face->get<SpriteView>() : nullptr) view->setSprite(picture);
         Object* label = icon.findBelow("numLabel");
-        if (auto* text = label ? label->get<Text>() : nullptr) text->setText(leads ? fmt::format("+{}", changed) : "");
+        if (auto* text = label ? label->get<Text>() : nullptr)
+            text->setText(leads ? fmt::format("+{}", changed) : "");
     };
     const Vec3 start = middleOfSlot(), end = object().toWorld(Vec3(object().rect().centre(), 0));
     const Vec3 middle = (start + end) / 2.0f;
     const std::vector<Vec3> path{end, {start.x, middle.y, 1}, {middle.x, end.y, 1}};
 
     const Hold lock = UIManager::Instance().LockTouches();
-    co_await EffectManager::Instance()._tokenFlyAnim(changed, activity()->getFlyIconPrefab(), start, path, dress);
+    co_await EffectManager::Instance()._tokenFlyAnim(changed, activity()->getFlyIconPrefab(), start, path,
+                                                     dress);
 }

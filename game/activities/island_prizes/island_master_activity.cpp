@@ -11,7 +11,8 @@
 #include "game/rewards/cells/reward_item_controller.h"
 #include "game/ui/locale/locale_manager.h"
 
-class IslandMasterIntroduceController : public Introduction<IslandMasterActivity, IslandMasterIntroduceHelper> {
+class IslandMasterIntroduceController
+    : public Introduction<IslandMasterActivity, IslandMasterIntroduceHelper> {
     void refreshUI(View& view, const IslandMasterActivity& master) override;
 };
 
@@ -29,7 +30,9 @@ private:
 
 namespace {
 
-Finish payMasterPrize(const Items& items) { return EffectManager::Instance().showRewardAnim(items, "island_master"); }
+Finish payMasterPrize(const Items& items) {
+    return EffectManager::Instance().showRewardAnim(items, "island_master");
+}
 
 // A long row shrinks to what the popup holds.
 void makeRoomFor(Object& row, const Items& items) {
@@ -55,10 +58,13 @@ IslandMasterActivity* IslandMasterActivity::getIslandMasterActivity() {
     return all.empty() ? nullptr : all.front();
 }
 
-Items IslandMasterActivity::getRewardItem() const { return islandMasterReward ? islandMasterReward->items : nullptr; }
+Items IslandMasterActivity::getRewardItem() const {
+    return islandMasterReward ? islandMasterReward->items : nullptr;
+}
 
 Ref<UIBase> IslandMasterActivity::openCompletePopup(const Reward& reward) const {
-    const auto popup = openActivityScreen<IslandMasterCompleteController>(getViewPath("CompletePopup"), reward.items);
+    const auto popup =
+        openActivityScreen<IslandMasterCompleteController>(getViewPath("CompletePopup"), reward.items);
     if (!popup) payMasterPrize(reward.items);
     return popup;
 }
@@ -93,8 +99,8 @@ void IslandMasterCompleteController::Open(const Items& items) {
 
     makeRoomFor(*view.rewardNode, items);
     for (const Shared<Item>& item : items) {
-        auto& cell = RewardItemBigController::createRewardItem(*view.rewardNode, item,
-                                                               ResManager::Instance().RewardItemFinalPrefab());
+        auto& cell = RewardItemBigController::createRewardItem(
+            *view.rewardNode, item, ResManager::Instance().RewardItemFinalPrefab());
         cell.object().setScale({0.8f, 0.8f, 1});
         if (cell.effectLight) cell.effectLight->setScale({0.6f, 0.6f, 1});
     }

@@ -33,5 +33,6 @@ private:
 
     std::vector<int> islandIdList;
     std::vector<Items> islandRushRewardList;
-    mutable Items neededContent;  // the prizes as they were when first asked for: later ones load in their cells
+    mutable Items
+        neededContent;  // the prizes as they were when first asked for: later ones load in their cells
 };

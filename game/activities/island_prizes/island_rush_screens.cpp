@@ -6,7 +6,6 @@
 #include "game/activities/countdown.h"
 #include "game/activities/small_event_holders.h"
 #include "game/analytics/log_manager.h"
-#include "game/hud/effects/effect_manager.h"
 #include "game/net/messages/activity.h"
 #include "game/net/request.h"
 #include "game/rewards/cells/reward_item_controller.h"
@@ -102,7 +101,9 @@ Flow<> IslandRushIntroduceController::climb(std::size_t slot) {
 
 // A cell
 
-IslandRushCellHelper& IslandRushCellController::view() const { return object().getOrAdd<IslandRushCellHelper>(); }
+IslandRushCellHelper& IslandRushCellController::view() const {
+    return object().getOrAdd<IslandRushCellHelper>();
+}
 
 void IslandRushCellController::setCellData(const IslandRushActivity& rush, std::size_t index) {
     constexpr std::size_t mostItems = 4;
@@ -129,50 +130,50 @@ void IslandRushCellController::showFinishAnim() {
 Later<bool> IslandRushRewardController::createAndPopup(const Items& items, const IslandRushActivity& rush,
                                                        UIPopupBase& track) {
     const Later<bool> outcome;
-    if (!UIManager::Instance().Open<IslandRushRewardController>(items, rush, track, outcome)) outcome.set(false);
+    if (!UIManager::Instance().Open<IslandRushRewardController>(items, rush, track, outcome))
+        outcome.set(false);
     return outcome;
 }
 
 void IslandRushRewardController::Open(const Items& items, const IslandRushActivity& rush, UIPopupBase& track,
                                       Later<bool> outcome) {
-    RewardGridPopup::Open(items, [this, outcome] { outcome.set(paid); });
+    EventClaimPopup::Open(
+        items, [this, outcome] { outcome.set(paid); }, rush.getActivityName());
     _activity = rush;
     activityName = rush.getActivityName();
     _controller = track;
 }
 
-void IslandRushRewardController::collect() { run(ActivityManager::Instance(), claim(*this, _activity, activityName)); }
-
-Flow<> IslandRushRewardController::claim(Ref<IslandRushRewardController> popup, ActivityRef<IslandRushActivity> rush,
-                                         std::string name) {
-    const Ref<UIPopupBase> track = popup->_controller;
-    C2SClaimIslandRushReward claim;
-    claim.activityId = rush.id();
-    auto answer = co_await request<S2CClaimIslandRushReward>(claim, {.spinner = Spinner::WhenSlow});
+Flow<EventClaimPopup::Claim> IslandRushRewardController::claimPrize(ActivityRef<IslandRushActivity> rush,
+                                                                    std::string name) {
+    C2SClaimIslandRushReward ask;
+    ask.activityId = rush.id();
+    auto answer = co_await request<S2CClaimIslandRushReward>(ask, {.spinner = Spinner::WhenSlow});
     while (!answer) {
         co_await ActivityClaim::tell(answer.errorText());
-        answer = co_await request<S2CClaimIslandRushReward>(claim, {.spinner = Spinner::WhenSlow});
+        answer = co_await request<S2CClaimIslandRushReward>(ask, {.spinner = Spinner::WhenSlow});
     }
-
-    if (answer.succeeded()) {
-        ActivityClaim::takeRecords(rush.id(), answer->activityData, answer->activityList);
-        if (rush) rush->updateActivityConfig(answer->activityConfig);
-        const bool hasVoyageTreasure = ActivityManager::Instance().hasVoyageTreasure(answer->items);
-        if (popup) {
-            popup->paid = true;
-            popup->FakeHide(hasVoyageTreasure);
-        }
-        co_await EffectManager::Instance().showRewardAnim(answer->items, name,
-                                                          {.cardPackRewards = answer->cardPackRewards});
-        if (hasVoyageTreasure) {
-            if (track) track->HideMask();
-            co_await ActivityClaim::playVoyage();
-            if (track) track->ShowMaskNow();
-        }
-    } else {
+    if (!answer.succeeded()) {
         ActivityClaim::correctTotals(answer->coins, answer->spins);
         LogManager::Instance().logError("ActivityError_" + name, fmt::format("quit : {}", answer->errorCode));
-        co_await ActivityClaim::tell(answer.errorText());
+        co_return Claim{.outcome = Claim::Outcome::Refused, .errorText = answer.errorText()};
     }
-    if (popup) popup->Close();
+    ActivityClaim::takeRecords(rush.id(), answer->activityData, answer->activityList);
+    if (rush) rush->updateActivityConfig(answer->activityConfig);
+    co_return Claim{
+        .outcome = Claim::Outcome::Paid, .items = answer->items, .cardPackRewards = answer->cardPackRewards};
+}
+
+void IslandRushRewardController::rewardAnimOver(const Items& items) {
+    paid = true;
+    if (ActivityManager::Instance().hasVoyageTreasure(items)) run(*this, playVoyage());
+    else Close();
+}
+
+Flow<> IslandRushRewardController::playVoyage() {
+    HideMask();
+    if (_controller) _controller->HideMask();
+    co_await ActivityClaim::playVoyage();
+    if (_controller) _controller->ShowMaskNow();
+    Close();
 }

@@ -4,7 +4,7 @@
 
 #include "game/activities/activity_manager.h"
 #include "game/activities/island_prizes/island_rush_activity.h"
-#include "game/rewards/popups/reward_grid_popup.h"
+#include "game/rewards/popups/event_claim_popup.h"
 
 struct IslandRushCellHelper;
 struct IslandRushIntroduceHelper;
@@ -38,16 +38,17 @@ private:
 };
 
 // Offers the prize of an island, and claims it.
-class IslandRushRewardController : public RewardGridPopup {
+class IslandRushRewardController : public EventClaimPopup {
 public:
     // The answer comes when the popup is gone: whether the prize was paid.
     static Later<bool> createAndPopup(const Items& items, const IslandRushActivity& rush, UIPopupBase& track);
     void Open(const Items& items, const IslandRushActivity& rush, UIPopupBase& track, Later<bool> outcome);
 
 private:
-    void collect() override;
-    static Flow<> claim(Ref<IslandRushRewardController> popup, ActivityRef<IslandRushActivity> rush,
-                        std::string name);
+    Flow<Claim> claim() override { return claimPrize(_activity, activityName); }
+    static Flow<Claim> claimPrize(ActivityRef<IslandRushActivity> rush, std::string name);
+    void rewardAnimOver(const Items& items) override;
+    Flow<> playVoyage();
 
     ActivityRef<IslandRushActivity> _activity;
     std::string activityName;

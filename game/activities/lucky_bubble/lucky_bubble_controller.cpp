@@ -30,7 +30,8 @@ void LuckyBubbleController::Init() {
 }
 
 void LuckyBubbleController::onShowLuckyBubble(const luckyBubbleParam& batch) {
-    auto* event = dynamic_cast<LuckyBubbleActivity*>(ActivityManager::Instance().getActivity(batch.activityId));
+    auto* event =
+        dynamic_cast<LuckyBubbleActivity*>(ActivityManager::Instance().getActivity(batch.activityId));
     if (!event || !bubblePrefab.get()) return;
     int index = 0;
     for (const Shared<Item>& item : batch.bubbleItems) {
@@ -78,7 +79,8 @@ void LuckyBubbleItem::onClick() {
     LuckyBubbleController::claimBubble(_item);
     bubbleAnimator->setTrigger("boom");
     drops->play();
-    AudioManager::Instance().playEffectSound(fmt::format("{}{}", AudioNames::BubbleBoomBase, Random::range(1, 9)));
+    AudioManager::Instance().playEffectSound(
+        fmt::format("{}{}", AudioNames::BubbleBoomBase, Random::range(1, 9)));
 
     rewardNode->setScale(0.0f);
     rewardNode->setActive(true);

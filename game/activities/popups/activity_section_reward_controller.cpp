@@ -22,7 +22,8 @@ namespace {
 constexpr float besideBoom = 1.3f;  // how far both items stand from the middle, in world units
 
 // Takes the place of an icon of the slot's bar, and flies from there to a place on the middle line.
-void flyFromBar(Object& node, Object& icon, Vec3 bend, float endX, Vec2 scales, double seconds, double delay) {
+void flyFromBar(Object& node, Object& icon, Vec3 bend, float endX, Vec2 scales, double seconds,
+                double delay) {
     node.setWorldPosition(EffectManager::placeOf(icon));
     node.setScale(scales.x);
     icon.setActive(false);
@@ -38,9 +39,8 @@ void fadeIn(Image& image, double seconds) {
 
 }  // namespace
 
-Ref<ActivitySectionRewardController> ActivitySectionRewardController::createAndPopup(const std::string& path,
-                                                                                     const ActivityBase& activity,
-                                                                                     Callback callback) {
+Ref<ActivitySectionRewardController> ActivitySectionRewardController::createAndPopup(
+    const std::string& path, const ActivityBase& activity, Callback callback) {
     const auto popup = openActivityScreen<ActivitySectionRewardController>(path, activity, callback);
     if (!popup && callback) callback(true);
     return popup;
@@ -62,7 +62,8 @@ void ActivitySectionRewardController::refreshUI(const ActivityBase& event) {
     const Shared<CollectItem> section = event.getCurrentSectionItem();
     const Shared<Item> boomItem = event.getRewardsBoomItem();
     isRewardBoomOpen = boomItem != nullptr;
-    if (section) RewardItemBigController::createRewardItem(*view->rewardTransform, section->item).disableClick();
+    if (section)
+        RewardItemBigController::createRewardItem(*view->rewardTransform, section->item).disableClick();
     if (boomItem) RewardItemBigController::createRewardItem(*view->rewardsBoomNode, boomItem).disableClick();
     view->rewardsBoomNode->setActive(isRewardBoomOpen);
     view->addNode->setActive(isRewardBoomOpen);
@@ -91,8 +92,10 @@ Flow<> ActivitySectionRewardController::flyIn(Ref<KSlotActivityController> bar) 
                {0.24f, isRewardBoomOpen ? 0.8f : 1}, 0.45, 0);
     fadeIn(*view->effectLight, 1);
     if (isRewardBoomOpen) {
-        flyFromBar(*view->rewardsBoomNode, bar->rewardsBoomIcon->object(), bend, besideBoom, {0.24f, 0.8f}, 0.5, 0.15);
-        flyFromBar(*view->addNode, *bar->rewardsBoomAdd, bend, 0, {0.5f, 1}, 0.4, 0.15);
+        flyFromBar(*view->rewardsBoomNode, bar->rewardsBoomIcon->object(), bend, besideBoom, {0.24f, 0.8f},
+                   0.5, 0.15);
+        if (Object* plus = bar->object().findBelow("rewardsBoomAdd"))
+            flyFromBar(*view->addNode, *plus, bend, 0, {0.5f, 1}, 0.4, 0.15);
         fadeIn(*view->rewardsBoomEffectLight, 1.5);
     }
     co_await seconds(isRewardBoomOpen ? 0.75 : 0.55);
@@ -116,16 +119,18 @@ void ActivitySectionRewardController::onClickCollect() {
     else Close();
 }
 
-Flow<> ActivitySectionRewardController::claim(Ref<ActivitySectionRewardController> popup, ActivityRef<> event) {
+Flow<> ActivitySectionRewardController::claim(Ref<ActivitySectionRewardController> popup,
+                                              ActivityRef<> event) {
     const Shared<ActivityData> before = event->getActivityData();
     const std::string name = event->getActivityName();
     C2SClaimActivityReward claim;
     claim.activityId = event.id();
-    const auto answer = co_await request<S2CClaimActivityReward>(claim, {.spinner = Spinner::WhenSlow, .timeout = 20});
+    const auto answer =
+        co_await request<S2CClaimActivityReward>(claim, {.spinner = Spinner::WhenSlow, .timeout = 20});
 
     if (answer.succeeded()) {
-        LogManager::Instance().logActivityCollect(before->collectCount, before->collectRewardIndex, name, event.id(),
-                                                  before->collectMax);
+        LogManager::Instance().logActivityCollect(before->collectCount, before->collectRewardIndex, name,
+                                                  event.id(), before->collectMax);
         AudioManager::Instance().playSound(AudioNames::ActRewardClose);
         ActivityClaim::takeRecords(event.id(), answer->activityData, answer->activityList);
         co_return co_await payOut(popup, answer.reply, name);
@@ -153,8 +158,9 @@ Flow<> ActivitySectionRewardController::payOut(Ref<ActivitySectionRewardControll
     if (popup) co_await popup->shrinkAway();
 
     EffectManager& effects = EffectManager::Instance();
-    const bool sideBySide = popup && popup->isRewardBoomOpen && reply->items.size() == 1 && items.size() == 2 &&
-                            GameUtil::canMerge(items[0]->itemType) && GameUtil::canMerge(items[1]->itemType);
+    const bool sideBySide = popup && popup->isRewardBoomOpen && reply->items.size() == 1 &&
+                            items.size() == 2 && GameUtil::canMerge(items[0]->itemType) &&
+                            GameUtil::canMerge(items[1]->itemType);
     if (sideBySide) {
         const std::vector<Vec3> places{popup->view->rewardTransform->worldPosition(),
                                        popup->view->rewardsBoomNode->worldPosition()};

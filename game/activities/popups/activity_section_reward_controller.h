@@ -16,7 +16,8 @@ class ActivitySectionRewardController : public UIPopupBase {
 public:
     using Callback = std::function<void(bool isError)>;  // once, when the popup is gone or couldn't open
 
-    static Ref<ActivitySectionRewardController> createAndPopup(const std::string& path, const ActivityBase& activity,
+    static Ref<ActivitySectionRewardController> createAndPopup(const std::string& path,
+                                                               const ActivityBase& activity,
                                                                Callback callback);
     void Open(const ActivityBase& event, Callback callback);
     void DestroySelf() override;

@@ -99,7 +99,8 @@ void RewardsBoomTipController::createAndPopup(const Items& items, std::int64_t e
         manager.Open<RewardsBoomTipController>(items, endTime, worldPos, closeTime);
 }
 
-void RewardsBoomTipController::Open(const Items& items, std::int64_t endTime, Vec3 worldPos, float closeTime) {
+void RewardsBoomTipController::Open(const Items& items, std::int64_t endTime, Vec3 worldPos,
+                                    float closeTime) {
     Shared<RewardBox> box;
     for (const Shared<Item>& item : items) {
         if (!item) continue;

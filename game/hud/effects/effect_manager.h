@@ -50,8 +50,9 @@ public:
     Finish showTokenEffect(const Shared<Item>& item,
                            std::string_view reason);  // of any event, to its entrance
     // A trail of icons: one pops up, sends the others ahead along a path of `Util::getAverageBezierPath`, and follows.
+    using Dress = std::function<void(Object& icon, bool leads)>;
     Finish _tokenFlyAnim(int count, const Ref<Template>& animPrefab, Vec3 startPos,
-                         const std::vector<Vec3>& paths);
+                         const std::vector<Vec3>& paths, Dress dress = {});
 
     // What a spin brings
     void showSlotWinCoin(int level);  // 1 to 3

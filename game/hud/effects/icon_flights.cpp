@@ -114,7 +114,8 @@ Flow<> flyEgg(Object& layer, Shared<Item> item) {
 
 // ---- The trail of icons
 
-Flow<> flyTrail(Object& layer, int count, Ref<Template> prefab, Vec3 start, std::vector<Vec3> path) {
+Flow<> flyTrail(Object& layer, int count, Ref<Template> prefab, Vec3 start, std::vector<Vec3> path,
+                EffectManager::Dress dress) {
     if (!prefab) co_return;
     constexpr double pace = 0.7;
     const int icons = std::clamp(count, 0, 12);
@@ -124,6 +125,7 @@ Flow<> flyTrail(Object& layer, int count, Ref<Template> prefab, Vec3 start, std:
     leader.onPoppedUp = [=, &layer] {
         for (int i = 0; prefab && i < icons - 1; i++) {
             Object& follower = prefab->instantiate(&layer);
+            if (dress) dress(follower, false);
             follower.setScale(restingScale);
             follower.setWorldPosition(start);
             follower.moveToBack();
@@ -133,7 +135,9 @@ Flow<> flyTrail(Object& layer, int count, Ref<Template> prefab, Vec3 start, std:
                 .call([&follower] { follower.destroy(); });
         }
     };
-    co_await popUpAndLeave(prefab->instantiate(&layer), leader);
+    Object& first = prefab->instantiate(&layer);
+    if (dress) dress(first, true);
+    co_await popUpAndLeave(first, leader);
 }
 
 // ---- Tokens
@@ -220,6 +224,6 @@ Finish EffectManager::showTokenEffect(const Shared<Item>& item, std::string_view
 }
 
 Finish EffectManager::_tokenFlyAnim(int count, const Ref<Template>& animPrefab, Vec3 startPos,
-                                    const std::vector<Vec3>& paths) {
-    return play(flyTrail(object(), count, animPrefab, startPos, paths));
+                                    const std::vector<Vec3>& paths, Dress dress) {
+    return play(flyTrail(object(), count, animPrefab, startPos, paths, std::move(dress)));
 }

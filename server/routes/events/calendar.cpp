@@ -6,7 +6,8 @@
 #include "server/realm.h"
 
 void CalendarRow::keys(Keys& key) {
-    key("name", name)("type", type)("islands", islands)("appVersion", appVersion)("hours", hours)("with", with);
+    key("name", name)("type", type)("islands", islands)("appVersion", appVersion)("hours", hours)("with",
+                                                                                                  with);
     key.in("item")("id", itemId)("minutes", itemMinutes);
     key("config", config);
 }
@@ -36,7 +37,8 @@ std::vector<Showing> weeklyShowings(const Realm& realm, int64_t from, int64_t to
         for (const auto& row : Calendar::rows(realm))
             for (const List<int32_t>& hours : row->hours) {
                 if (hours.size() != 2) continue;
-                const int64_t start = monday + hours[0] * Realm::hourMs, end = monday + hours[1] * Realm::hourMs;
+                const int64_t start = monday + hours[0] * Realm::hourMs,
+                              end = monday + hours[1] * Realm::hourMs;
                 showings.push_back({row.get(), showingId(realm, *row, start / Realm::hourMs), start, end});
             }
     return showings;
@@ -65,7 +67,8 @@ std::vector<Showing> showingsOfSetting(const Realm& realm, const std::string& se
         for (const Str& name : names) {
             const CalendarRow* row = Calendar::row(realm, name);
             if (!row) continue;
-            const Showing showing = Calendar::outOfTurn(realm, *row, moment(parts[1], 0), moment(parts[2], 86'400));
+            const Showing showing =
+                Calendar::outOfTurn(realm, *row, moment(parts[1], 0), moment(parts[2], 86'400));
             if (std::ranges::count(showings, showing.id, &Showing::id) == 0) showings.push_back(showing);
         }
     }

@@ -38,7 +38,8 @@ namespace Calendar {
 const Rows<CalendarRow>& rows(const Realm& realm);
 const CalendarRow* row(const Realm& realm, std::string_view name);
 
-std::vector<Showing> between(const Realm& realm, int64_t from, int64_t to);  // those that are on at any moment of it
+std::vector<Showing> between(const Realm& realm, int64_t from,
+                             int64_t to);  // those that are on at any moment of it
 Showing outOfTurn(const Realm& realm, const CalendarRow& row, int64_t startTime, int64_t endTime);
 
 }  // namespace Calendar

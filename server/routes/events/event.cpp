@@ -25,7 +25,8 @@ Json listEvents(Player& player, Realm& realm, const std::vector<Showing>& showin
     const auto& joined = player.state<PlayerEvents>().joined;
     Json entries = Json::object();
     for (const Showing& showing : showings) {
-        const auto run = std::ranges::find(joined, showing.id, [](auto& run) { return run->record->activityId; });
+        const auto run =
+            std::ranges::find(joined, showing.id, [](auto& run) { return run->record->activityId; });
         if (run == joined.end() && !showing.row->isFor(player.island->id)) continue;
         const auto event = ServerEvent::of(player, realm, *showing.row,
                                            run == joined.end() ? newRun(player, realm, showing) : *run);
@@ -38,7 +39,8 @@ Json listEvents(Player& player, Realm& realm, const std::vector<Showing>& showin
 }  // namespace
 
 void EventRun::keys(Keys& key) {
-    key("name", name)("byItem", byItem)("ended", ended)("unitPrice", unitPrice)("record", record)("state", state);
+    key("name", name)("byItem", byItem)("ended", ended)("unitPrice", unitPrice)("record", record)("state",
+                                                                                                  state);
     if (key.reading()) told = record->ToJson();
 }
 
@@ -46,7 +48,8 @@ void addEventClass(int32_t activityType, Shared<ServerEvent> (*make)()) {
     registerOnce(eventClasses(), activityType, make, "the event of type");
 }
 
-Shared<ServerEvent> ServerEvent::of(Player& player, Realm& realm, const CalendarRow& row, Shared<EventRun> run) {
+Shared<ServerEvent> ServerEvent::of(Player& player, Realm& realm, const CalendarRow& row,
+                                    Shared<EventRun> run) {
     const auto known = eventClasses().find(row.type);
     const auto event = known == eventClasses().end() ? std::make_shared<ServerEvent>() : known->second();
     event->player_ = &player;
@@ -60,7 +63,8 @@ Items ServerEvent::prizes(const Json& items) const {
     Items prizes = as<Items>(items);
     std::erase(prizes, nullptr);
     for (const Shared<Item>& prize : prizes)
-        if (prize->itemType == ItemType::Coin) prize->itemCount = saturatedProduct(prize->itemCount, run_->unitPrice);
+        if (prize->itemType == ItemType::Coin)
+            prize->itemCount = saturatedProduct(prize->itemCount, run_->unitPrice);
     return prizes;
 }
 
@@ -71,12 +75,9 @@ Json ServerEvent::entry() {
     Json conditions = Json::array({condition("appVersion", row_->appVersion)});
     if (!run_->byItem) conditions.push_back(condition("islandRange", writeValue(row_->islands)));
 
-    Json entry{{"activityId", id()},
-               {"activityName", std::string(row_->name)},
-               {"activityType", row_->type},
-               {"startTime", record().startTime},
-               {"endTime", record().endTime},
-               {"activityItem", run_->byItem}};
+    Json entry{{"activityId", id()},          {"activityName", std::string(row_->name)},
+               {"activityType", row_->type},  {"startTime", record().startTime},
+               {"endTime", record().endTime}, {"activityItem", run_->byItem}};
     entry["openCondition"]["conditions"] = std::move(conditions);
     if (row_->config.is_object()) entry.update(row_->config);
     describe(entry);
@@ -135,7 +136,8 @@ std::vector<Shared<ServerEvent>> joinedEvents(Player& player, Realm& realm) {
         const auto event = events.emplace_back(ServerEvent::of(player, realm, *row, run));
         if (run->ended) continue;
         event->refresh();
-        if (run->byItem ? now < run->record->endTime : std::ranges::count(current, event->id(), &Showing::id) > 0)
+        if (run->byItem ? now < run->record->endTime
+                        : std::ranges::count(current, event->id(), &Showing::id) > 0)
             continue;
         run->ended = true;
         event->close();

@@ -17,8 +17,8 @@ struct EventRun {
 
     Str name;  // of its row
     bool byItem = false;
-    bool ended = false;     // its time is over
-    int64_t unitPrice = 0;  // of the player's island at the join
+    bool ended = false;                                              // its time is over
+    int64_t unitPrice = 0;                                           // of the player's island at the join
     Shared<ActivityData> record = std::make_shared<ActivityData>();  // with the showing's id and times
     Json state = Json::object();                                     // what the client isn't told
 

@@ -34,7 +34,8 @@ void eventsAtBuild(Request& request, const BuildOutcome& build, Json& reply) {
 }
 
 std::int64_t priceWithEvents(Request& request, std::int32_t buildingType, std::int64_t price) {
-    for (const auto& event : openEvents(request.player, request.realm)) price = event->priceOf(buildingType, price);
+    for (const auto& event : openEvents(request.player, request.realm))
+        price = event->priceOf(buildingType, price);
     return price;
 }
 

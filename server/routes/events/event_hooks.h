@@ -43,7 +43,7 @@ void eventsAtRaid(Request& request, const RaidOutcome& raid, Json& reply);
 void eventsAtBuild(Request& request, const BuildOutcome& build, Json& reply);
 
 std::int64_t priceWithEvents(Request& request, std::int32_t buildingType, std::int64_t price);
-bool hasEventReels(Request& request);                                      // an event collects a symbol of its own
+bool hasEventReels(Request& request);  // an event collects a symbol of its own
 bool isEventOpen(Player& player, Realm& realm, std::int32_t activityType);  // and joined
 
 // Adds to "activityData" the records that the client doesn't have yet: for any route that may move an event on.

@@ -38,7 +38,8 @@ Showing showingOfItem(const CalendarRow& row, int64_t startTime) {
 
 // Uses up the items that the request names, or without any the oldest. One for an event that is on makes it longer.
 Shared<ServerEvent> joinByItem(Request& request, const CalendarRow& row) {
-    const auto named = as<List<int64_t>>(member(member(request.body, "activityItemGuidMap"), std::to_string(row.itemId)));
+    const auto named =
+        as<List<int64_t>>(member(member(request.body, "activityItemGuidMap"), std::to_string(row.itemId)));
     Shared<ServerEvent> event = findJoined(request, row.itemId);
     for (const Shared<Item>& item : Items(request.player.activityItems)) {
         const bool isOn = event && event->isOpen();
@@ -133,7 +134,8 @@ Json setActivityConfig(Request& request) {
     auto& [player, body, realm] = request;
     const CalendarRow* row = Calendar::row(realm, request.text("param1"));
     if (!row) return failure(NetErrorCode::ActivityError::ACTIVITY_NOT_FOUND);
-    const Showing showing = Calendar::outOfTurn(realm, *row, request.number("param2"), request.number("param3"));
+    const Showing showing =
+        Calendar::outOfTurn(realm, *row, request.number("param2"), request.number("param3"));
     auto& tried = player.state<PlayerEvents>().tried;
     std::erase_if(tried, [&](const auto& run) { return run->name == row->name; });
     tried.push_back(newRun(player, realm, showing));

@@ -12,7 +12,9 @@ struct CoinBoom : ServerEvent {
     void onAttack(const AttackOutcome& attack, Json& reply) override {
         pay(ItemType::Attack, attack.coins, attack.bet, reply);
     }
-    void onRaid(const RaidOutcome& raid, Json& reply) override { pay(ItemType::Raid, raid.coins, raid.bet, reply); }
+    void onRaid(const RaidOutcome& raid, Json& reply) override {
+        pay(ItemType::Raid, raid.coins, raid.bet, reply);
+    }
 
     void pay(ItemType source, int64_t coins, int64_t bet, Json& reply) const {
         const Json& boom = config("boomConfig");

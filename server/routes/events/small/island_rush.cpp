@@ -12,7 +12,9 @@ struct IslandRush : ServerEvent {
         const auto prizeCount = static_cast<int32_t>(config("islandRushReward").size());
         return std::min(record().islandId + prizeCount, static_cast<int32_t>(realm().islands().size()));
     }
-    Items prizeOf(int32_t island) const { return prizes(element(config("islandRushReward"), island - firstIsland())); }
+    Items prizeOf(int32_t island) const {
+        return prizes(element(config("islandRushReward"), island - firstIsland()));
+    }
 
     void describe(Json& entry) override {
         Json& byIsland = entry["islandRushReward"] = Json::object();
@@ -28,7 +30,8 @@ struct IslandRush : ServerEvent {
     // An island that was reached in time can be claimed after the end: its popup may be open then.
     void onNewIsland(Json&) override { state()["reached"] = player().island->id; }
     int32_t reached() const {
-        return std::min(isOpen() ? player().island->id : as<int32_t>(member(state(), "reached")), lastIsland());
+        return std::min(isOpen() ? player().island->id : as<int32_t>(member(state(), "reached")),
+                        lastIsland());
     }
 };
 
@@ -45,7 +48,8 @@ Json claimIslandRushReward(Request& request) {
     const Items items = request.realm.give(request.player, rush->prizeOf(island));
     rush->record().rewardIslandId = island;
     if (island == rush->lastIsland()) rush->close();
-    Json reply{{"activityInfo", rush->tell()}, {"items", writeValue(items)}, {"activityConfig", rush->entry()}};
+    Json reply{
+        {"activityInfo", rush->tell()}, {"items", writeValue(items)}, {"activityConfig", rush->entry()}};
     tellChangedEvents(request, reply);
     return reply;
 }

@@ -23,7 +23,8 @@ struct LuckyBubble : ServerEvent {
 
     Shared<Item> blow(int64_t bet) const {
         if (realm().roll(2) == 0)
-            return std::make_shared<Item>(ItemType::Coin, bet * realm().unitPrice(player()) * (3 + realm().roll(6)) / 10);
+            return std::make_shared<Item>(ItemType::Coin,
+                                          bet * realm().unitPrice(player()) * (3 + realm().roll(6)) / 10);
         const int64_t spins = std::min(bet * (1 + realm().roll(3)), as<int64_t>(config("maxSpins")));
         return std::make_shared<Item>(ItemType::Spins, spins);
     }
@@ -32,7 +33,8 @@ struct LuckyBubble : ServerEvent {
     Shared<Item> burst(const Item& wished) const {
         const Items unclaimed = as<Items>(member(state(), "unclaimed"));
         for (std::size_t i = 0; i < unclaimed.size(); ++i) {
-            if (unclaimed[i]->itemType != wished.itemType || unclaimed[i]->itemCount != wished.itemCount) continue;
+            if (unclaimed[i]->itemType != wished.itemType || unclaimed[i]->itemCount != wished.itemCount)
+                continue;
             state()["unclaimed"].erase(i);
             return realm().give(player(), *unclaimed[i]);
         }

@@ -1,0 +1,2 @@
+local looks = require "pictures.boost_looks"
+eventLook(looks.island_mania)
