@@ -122,7 +122,8 @@ Json spin(Request& request) {
     if (player.spins >= Realm::refillCap && player.spins - bet < Realm::refillCap)
         player.spinsRecoverTime = realm.now();
     player.spins -= static_cast<int32_t>(bet);
-    const Strips& strips = *realm.tableAs<Shared<Strips>>("slot_reels");
+    const Strips& strips =
+        *realm.tableAs<Shared<Strips>>(hasEventReels(request) ? "slot_reels_activity" : "slot_reels");
     const Stops stops = spinReels(player, strips, realm);
     ++player.spinCount;
     const Line symbols = strips.lineAt(stops);
