@@ -16,7 +16,7 @@ return {
     island_mania = {
         colour = "#12B9A4", accent = "#F2478C",
         icon = {emojiAt("🏠", 44, 48, 70), {"event/price_tag", 72, 58, 54, 54, {colour = "#F2478C"}, 20}},
-        art = {{"mapicon", 280, 232, 480, 320, {theme = islands.madagascar}},
+        art = {{"event/homestead", 280, 232, 480, 320, {theme = islands.madagascar}},
                emojiAt("🔨", 92, 130, 160, -12), {"event/price_tag", 458, 150, 190, 190, {colour = "#F2478C"}, 18},
                {"event/price_tag", 496, 290, 104, 104, {colour = yellow}, -14},
                scattered("sparkle", {{190, 70, 60}, {372, 60, 46}, {60, 280, 48}})},
