@@ -6,7 +6,6 @@
 #include "game/activities/voyage/vot_item_helper.h"
 #include "game/core/server_clock.h"
 #include "game/data/records/collect_item.h"
-#include "server/route.h"
 #include "tests/events/event_test.h"
 
 namespace {
@@ -124,7 +123,7 @@ TEST_F(EventTest, AJoinIsRepeatedAfterATimeOutAndAnnouncedInOrder) {
         [](Json& reply) {
             reply["activityData"].push_back(openRecord(1, ActivityType::COMMON_SYMBOL_COLLECT));
         },
-        "joinActivity");
+        "joinActivity", 2);
     ASSERT_TRUE(startsWith("coin_boom,island_mania"));
     ASSERT_EQ(icons().size(), 2);
     EXPECT_TRUE(icons()[0]->isLoadingPlaceholder());
@@ -139,7 +138,7 @@ TEST_F(EventTest, AJoinIsRepeatedAfterATimeOutAndAnnouncedInOrder) {
     EXPECT_FALSE(icons()[0]->isLoadingPlaceholder() || icons()[1]->isLoadingPlaceholder());
 }
 
-// The route belongs to the events that have sections; whatever it says, these tests put in their own answer.
+// The server knows no such event: these tests put in their own answer.
 class SectionReward : public EventTest {
 protected:
     void SetUp() override {

@@ -86,10 +86,14 @@ TEST_F(EventTest, AWonBoomHidesTheScheduledOneUntilItEnds) {
     events().itemJoinActivity(false);
     pass(2);
     EXPECT_THAT(shownBoom(), ElementsAre(2001));
+    onServer([](Player& player, Realm& realm) {
+        for (const auto& event : openEvents(player, realm))
+            if (event->id() == 2001) event->record().endTime = realm.now() + 200'000;
+    });
     relogin();
     EXPECT_EQ(CoinBoomActivity::getOpenCoinBoomActivity()->getActivityId(), 2001);
 
-    ASSERT_TRUE(command("minimise 1800"));
+    ASSERT_TRUE(command("minimise 200"));
     pass(6);
     EXPECT_EQ(shownBoom(), scheduled);
 }

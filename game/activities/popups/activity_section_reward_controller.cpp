@@ -49,6 +49,7 @@ Ref<ActivitySectionRewardController> ActivitySectionRewardController::createAndP
 void ActivitySectionRewardController::Open(const ActivityBase& event, Callback callback) {
     UIPopupBase::Open();
     logicCanCloseFlag = false;
+    backAlpha = 210;
     activity = event;
     closeCallback = std::move(callback);
     view = object().getOrAdd<ActivityRewardHelper>();

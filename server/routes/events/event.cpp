@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "game/core/saturate.h"
+#include "game/net/net_error_code.h"
 #include "server/registry.h"
 #include "server/routes/events/player_events.h"
 
@@ -57,6 +58,10 @@ Shared<ServerEvent> ServerEvent::of(Player& player, Realm& realm, const Calendar
     event->row_ = &row;
     event->run_ = std::move(run);
     return event;
+}
+
+Json ServerEvent::claimSection() {
+    return refuseClaim(NetErrorCode::ActivityError::COLLECT_REWARD_INDEX_MAX, player(), this);
 }
 
 Items ServerEvent::prizes(const Json& items) const {

@@ -58,6 +58,8 @@ public:
     virtual void onBuild(const BuildOutcome&, Json& /*reply*/) {}
     virtual void onNewIsland(Json& /*reply*/) {}
 
+    virtual Json claimSection();  // the answer to "claimActivityReward", which events with sections share
+
     int32_t id() const { return record().activityId; }
     bool isOpen() const { return !run().ended && record().isOpen; }
     void close() { record().isOpen = false; }  // for this player, before its time

@@ -95,6 +95,14 @@ Json getFutureOpenActivity(Request& request) {
     return reply;
 }
 
+Json claimActivityReward(Request& request) {
+    const auto event = joinedEvent(request);
+    if (!event) return refuseClaim(NetErrorCode::ActivityError::ACTIVITY_NOT_FOUND, request.player, nullptr);
+    Json reply = event->claimSection();
+    tellChangedEvents(request, reply);
+    return reply;
+}
+
 // A running game may still have a claim under way, so only a new start forgets the events that are over.
 void addEventsToLogin(Request& request, Json& reply) {
     auto& [player, body, realm] = request;
@@ -123,6 +131,7 @@ void addEventsToLogin(Request& request, Json& reply) {
 const LoginShare eventsAtLogin{addEventsToLogin};
 
 const Route eventRoutes[] = {
+    {"logic.activityHandler.claimActivityReward", "S2CClaimActivityReward", claimActivityReward},
     {"logic.activityHandler.joinActivity", "S2CJoinActivity", joinActivity},
     {"logic.activityHandler.queryActivityInfo", "S2CQueryActivityInfo", queryActivityInfo},
     {"logic.activityHandler.getFutureOpenActivity", "S2CGetFutureOpenActivity", getFutureOpenActivity},
