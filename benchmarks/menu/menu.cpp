@@ -6,6 +6,7 @@
 #include "game/ui/locale/locale_manager.h"
 #include "game/ui/ui_manager.h"
 #include "tests/memory.h"
+#include "tests/other_threads.h"
 #include "tests/running_game.h"
 
 namespace {
@@ -27,21 +28,29 @@ void menuFirstFrame(benchmark::State& state) {
 }
 BENCHMARK(menuFirstFrame)->Unit(benchmark::kMillisecond)->Iterations(50);
 
-// The heap should be no larger after ten of them than after the first two.
+// The heap should be no larger after ten of them than after the first few.
 void changeOfLanguage(benchmark::State& state) {
     GameWithMenu game;
-    bool runs = GameWithMenu::logsIn();
+    AppLoader::Load();
+    bool runs = true;
     const auto change = [&] {
         constexpr int english = 10, german = 15;
+        runs = runs && GameWithMenu::tapsGuest() && GameWithMenu::reachesGame();
         LocaleManager& locale = LocaleManager::Instance();
         locale.SetLanguage(locale.CurrentLanguage() == english ? german : english);
         DeviceHelper::Instance().RestartApplication();
-        runs = runs && GameWithMenu::tapsGuest() && GameWithMenu::reachesGame();
+        runs = runs && GameWithMenu::command("until btnGuestLogin 600");
     };
-    change(), change();
-    const double before = double(allocatedBytes());
+    const auto heapAtRest = [] {
+        GameWithMenu::command("wait 1");
+        waitForOtherThreads();
+        GameWithMenu::command("wait 0.1");
+        return double(allocatedBytes());
+    };
+    for (int i = 0; i < 4; ++i) change();
+    const double before = heapAtRest();
     for (auto _ : state) change();
-    state.counters["grownKB"] = (double(allocatedBytes()) - before) / 1024;
+    state.counters["grownKB"] = (heapAtRest() - before) / 1024;
     if (!runs) state.SkipWithError("The game doesn't start.");
 }
 BENCHMARK(changeOfLanguage)->Unit(benchmark::kMillisecond)->Iterations(10);
