@@ -76,13 +76,18 @@ Player& Realm::openAccount(const Str& device) {
     return player;
 }
 
-Player& Realm::anotherPlayer(const Player& besides) {
+Player& Realm::anotherPlayer(const Player& besides, const List<Str>& excluded) {
+    const auto isFree = [&](const auto& entry) {
+        const auto& [id, player] = entry;
+        return player.robot && id != besides._id && std::ranges::count(excluded, player._id) == 0;
+    };
+    if (!excluded.empty() && std::ranges::none_of(players_, isFree)) return anotherPlayer(besides);
+
     std::vector<Player*> near;
     for (int distance = 1; near.empty(); ++distance)
-        for (auto& [id, player] : players_)
-            if (player.robot && id != besides._id &&
-                std::abs(player.island->id - besides.island->id) <= distance)
-                near.push_back(&player);
+        for (auto& entry : players_)
+            if (isFree(entry) && std::abs(entry.second.island->id - besides.island->id) <= distance)
+                near.push_back(&entry.second);
     Player& chosen = toChange(*near[roll(static_cast<int>(near.size()))]);
     rebuild(chosen);
     return chosen;

@@ -24,8 +24,10 @@ public:
 
     // Players. Whoever is handed out to be changed is stored by the next `save`.
     Player* find(std::string_view id);
-    Player& login(const Json& request);            // finds the account, or opens one
-    Player& anotherPlayer(const Player& besides);  // by chance, of an island like theirs
+    Player& login(const Json& request);  // finds the account, or opens one
+    // By chance, of an island like theirs; one of the excluded only when nobody else is left.
+    Player& anotherPlayer(const Player& besides, const List<Str>& excluded = {});
+    void rebuild(Player& robot);  // so that there is something to hit again
     const std::map<std::string, Player, std::less<>>& players() const { return players_; }  // to look at
     void remove(const Player& player);  // at the next `save`; their id is never given out again
 
@@ -84,7 +86,6 @@ private:
     Player& add(Player player);
     Player& toChange(Player& player);
     void addRobots();
-    void rebuild(Player& robot);
 
     std::filesystem::path tablesFolder_;
     mutable std::map<std::string, Json, std::less<>> tables_;

@@ -74,5 +74,6 @@ public:
     static void unscheduleAllLocalNotification();
 
     static void LongStrLog(std::string_view log);
+    static std::string stackInfo();  // who has called, a line each
     static void printStackInfo();
 };

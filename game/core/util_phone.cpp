@@ -39,12 +39,14 @@ void Util::unscheduleAllLocalNotification() { Notifications::cancelAll(); }
 
 void Util::LongStrLog(std::string_view) {}
 
-void Util::printStackInfo() {
+std::string Util::stackInfo() {
     void* frames[64];
     const int count = backtrace(frames, 64);
     char** names = backtrace_symbols(frames, count);
     std::string trace = "Stack Trace:";
     for (int i = 0; names && i < count; ++i) trace.append("\n").append(names[i]);
     free(names);
-    logInfo("{}", trace);
+    return trace;
 }
+
+void Util::printStackInfo() { logInfo("{}", stackInfo()); }

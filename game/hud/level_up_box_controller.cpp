@@ -2,9 +2,9 @@
 
 #include "engine/widgets/animator.h"
 #include "game/content/audio_manager.h"
-#include "game/core/not_built.h"
 #include "game/data/records/reward.h"
 #include "game/data/table_manager.h"
+#include "game/rewards/cells/reward_item_controller.h"
 #include "game/ui/ui_manager.h"
 
 REGISTER_COMPONENT(LevelUpBoxController);
@@ -70,8 +70,7 @@ Flow<> LevelUpBoxController::OpenChest(std::shared_ptr<Reward> reward) {
     Tween last;
     for (std::size_t i = 0; i < items.size(); ++i) {
         const ItemRow& row = itemRows[items.size() - 1];
-        notBuilt(Feature::TopBar);  //CELL
-        Object& cell = Object::create("cell", &*otherContentNode);
+        Object& cell = RewardItemBigController::createRewardItem(*otherContentNode, items[i]).object();
         cell.setPosition({row.x[i], 0, 0});
         last = popUpAndVanish(cell, row.scale, i * 0.25);
     }

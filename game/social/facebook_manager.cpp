@@ -8,6 +8,9 @@
 #include "game/core/release_order.h"
 #include "game/data/local_storage.h"
 #include "game/data/profile_manager.h"
+#include "game/net/messages/social.h"
+#include "game/net/request.h"
+#include "game/ui/notice_controller.h"
 
 static const ReleasedAtRestart facebookAtRestart{ReleaseStep::Facebook, FacebookManager::Release};
 
@@ -39,6 +42,28 @@ void FacebookManager::Login(const Owner& owner, std::function<void(const LoginRe
 }
 
 void FacebookManager::refreshToken() { notBuilt(Feature::Social); }
+
+Flow<FacebookManager::Players> FacebookManager::getFriendList() {
+    if (!needRequest) co_return friends;
+    C2SGetFriends ask;
+    ask.fbToken = getFbToken();
+    ask.fbId = getFbId();
+    const auto answer = co_await request<S2CGetFriends>(ask);
+    if (answer.succeeded()) {
+        needRequest = false;
+        friends = answer->friends;
+        nativeFriendRequests = answer->nativeFriendRequests;
+        std::erase(friends, nullptr);
+        newFriendCount += static_cast<int>(nativeFriendRequests.size());
+    } else if (answer) {
+        NoticeController::Show("", answer.errorText());
+    }
+    co_return friends;
+}
+
+bool FacebookManager::isFriend(std::string_view uid) const {
+    return std::ranges::any_of(friends, [&](const auto& player) { return player->_id == uid; });
+}
 
 std::string FacebookManager::getFbToken() const { return stored("fbToken"); }
 std::string FacebookManager::getFbId() const { return stored("fbId"); }

@@ -1,12 +1,17 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <string>
+#include <vector>
 
+#include "engine/motion/flow.h"
 #include "game/core/singleton.h"
 #include "services/facebook.h"
 
 enum class ShareTopic;
+
+struct KPlayer;
 
 // The player's Facebook account: signing in, and what the phone remembers of it.
 class FacebookManager : public Singleton<FacebookManager> {
@@ -26,6 +31,10 @@ public:
 
     void refreshToken();
 
+    // From the server until it has told them once. When it doesn't, the answer is those who are known.
+    using Players = std::vector<std::shared_ptr<KPlayer>>;
+    Flow<Players> getFriendList();
+    bool isFriend(std::string_view uid) const;
     int newFriendCount = 0;  // whom the player hasn't seen yet
 
     // Empty when nothing is remembered
@@ -43,4 +52,8 @@ public:
 
     // Where a user's picture is, below the option "facebook.graphUrl"; empty without that option.
     static std::string getFacebookAvatarUrl(std::string_view fbId, int width, int height);
+
+private:
+    Players friends, nativeFriendRequests;
+    bool needRequest = true;
 };

@@ -1,7 +1,9 @@
 #include "server/routes/targets.h"
 
+#include <array>
+#include <span>
+
 #include "server/route.h"
-#include "server/routes/events/event_hooks.h"
 
 Json targetInfo(const Player& player, std::int64_t raidCoins) {
     return {{"target", KPlayer::getPlayerFromProfile(player)->ToJson()},
@@ -18,7 +20,7 @@ Json nextRaidTarget(Player& player, Realm& realm) {
         target = &realm.anotherPlayer(player);
         player.raidTarget = target->_id;
         // As many as three holes can hold, in units that grow with the prices of the island.
-        player.raidCoins = realm.islandOf(player).buildings[0]->prices[0] * (8 + realm.roll(12));
+        player.raidCoins = realm.unitPrice(player) * (8 + realm.roll(12));
     }
     return targetInfo(*target, player.raidCoins);
 }
@@ -29,6 +31,14 @@ namespace {
 int afterHit(int building) { return building > damaged ? building - 1 : building + damaged; }
 bool canBeHit(int building) { return building % damaged > 0 && building != damaged + 1; }
 
+// What the player's cannon or shovel adds to so many coins.
+std::int64_t extraOf(std::int64_t coins, int32_t equipId, const Realm& realm) {
+    return coins * as<int32_t>(member(member(realm.config("equip"), std::to_string(equipId)), "property")) /
+           100;
+}
+
+Json coinItem(std::int64_t coins) { return Item(ItemType::Coin, coins).ToJson(); }
+
 Json attack(Request& request) {
     auto& [player, body, realm] = request;
     Player* target = realm.find(request.text("targetId"));
@@ -38,54 +48,88 @@ Json attack(Request& request) {
         return failure(5);
 
     int32_t& level = target->island->buildings[building];
-    bool hit = target->shields == 0;
+    const bool hit = target->shields == 0;
     if (hit) level = afterHit(level);
     else --target->shields;
-    Item coins(ItemType::Coin, realm.islandOf(player).buildings[0]->prices[0] * (hit ? 3 : 1));
-    std::int64_t bet = std::exchange(player.attackBet, 0);
-    realm.give(player, coins, bet);
-    Json reply{{"targetId", target->_id},        {"islandId", target->island->id},
-               {"buildingType", building},       {"buildingLevel", level},
-               {"attackResult", hit ? 1 : 0},    {"bet", bet},
-               {"attackReward", coins.ToJson()}, {"attackRewardExtra", Item(ItemType::Coin, 0).ToJson()}};
-    eventsAtAttack(request, {bet, hit, coins.itemCount}, reply);
+    if (request.number("revenge") == 1) std::erase(player.state<Enemies>().ids, target->_id);
+
+    const std::int64_t bet = std::exchange(player.attackBet, 0);
+    const std::int64_t coins = realm.unitPrice(player) * (hit ? 3 : 1);
+    const std::int64_t extra = extraOf(coins, player.attackWeapon, realm);
+    realm.give(player, Item(ItemType::Coin, coins + extra), bet);
+    Json reply{{"targetId", target->_id},         {"islandId", target->island->id},
+               {"buildingType", building},        {"buildingLevel", level},
+               {"attackResult", hit ? 1 : 0},     {"bet", bet},
+               {"attackReward", coinItem(coins)}, {"attackRewardExtra", coinItem(extra)}};
+    //ATTACK
     return reply;
 }
 
-// Three holes share what the target had to lose.
+// The treasure lies in three of four holes. The player gets the first three; the last is a pet's.
+std::array<std::int64_t, 4> buryTreasure(const Player& player, Realm& realm) {
+    constexpr int tutorialSpins = 18;  // within them the empty hole is always the last
+    std::array<std::int64_t, 4> holes{};
+    std::int64_t left = player.raidCoins;
+    for (int hole = 0; hole < 2; ++hole) left -= holes[hole] = left * (20 + realm.roll(40)) / 100;
+    holes[2] = left;
+    if (player.spinCount > tutorialSpins) std::swap(holes[3], holes[realm.roll(4)]);
+    return holes;
+}
+
 Json raid(Request& request) {
     auto& [player, body, realm] = request;
     if (player.raidBet == 0) return failure(5);
     nextRaidTarget(player, realm);
-    std::int64_t bet = std::exchange(player.raidBet, 0);
-    std::int64_t left = player.raidCoins;
-    Json rewards = Json::array(), extra = Json::array();
-    for (int hole = 3; hole > 0; --hole) {
-        std::int64_t found = hole == 1 ? left : left * (20 + realm.roll(40)) / 100;
-        left -= found;
-        rewards.push_back(Item(ItemType::Coin, found).ToJson());
-        extra.push_back(Item(ItemType::Coin, 0).ToJson());
+    const std::int64_t bet = std::exchange(player.raidBet, 0);
+    const auto holes = buryTreasure(player, realm);
+
+    Json rewards = Json::array(), extras = Json::array();
+    for (const std::int64_t coins : std::span(holes).first(3)) {
+        const std::int64_t extra = extraOf(coins, player.raidWeapon, realm);
+        realm.give(player, Item(ItemType::Coin, coins + extra), bet);
+        rewards.push_back(coinItem(coins));
+        extras.push_back(coinItem(extra));
     }
-    realm.give(player, Item(ItemType::Coin, player.raidCoins), bet);
-    const RaidOutcome outcome{bet, true, player.raidCoins};
+    //OUTCOME
     player.raidTarget = nullptr;
     Json reply{{"raidRewards", std::move(rewards)},
-               {"raidRewardsExtra", std::move(extra)},
+               {"raidRewardsExtra", std::move(extras)},
                {"nextRaidTarget", nextRaidTarget(player, realm)},
                {"bet", bet},
                {"stars", player.stars}};
-    eventsAtRaid(request, outcome, reply);
+    //RAID
     return reply;
 }
 
 Json randomAttackTargetInfo(Request& request) {
-    return {{"targetInfo", targetInfo(request.realm.anotherPlayer(request.player))}};
+    const auto excluded = as<List<Str>>(member(request.body, "excludeIds"));
+    return {{"targetInfo", targetInfo(request.realm.anotherPlayer(request.player, excluded))}};
 }
 
 Json queryTargetInfo(Request& request) {
-    const Player* target = request.realm.find(request.text("targetId"));
-    return target ? Json{{"targetInfo", targetInfo(*target)}} : failure(1);
+    Player* target = request.realm.find(request.text("targetId"));
+    if (!target) return failure(1);
+    if (target->robot) request.realm.rebuild(*target);
+    return {{"targetInfo", targetInfo(*target)}};
 }
+
+Json getEnemies(Request& request) {
+    Json enemies = Json::array();
+    for (const Str& id : request.player.state<Enemies>().ids)
+        if (const Player* enemy = request.realm.find(id))
+            enemies.push_back(KPlayer::getPlayerFromProfile(*enemy)->ToJson());
+    return {{"enemies", std::move(enemies)}};
+}
+
+// A newcomer has somebody to take revenge on: the three computer players who are nearest to their island.
+const ForNewPlayer firstEnemies{[](Player& player, Realm& realm) {
+    std::multimap<int, Str> byDistance;
+    for (const auto& [id, other] : realm.players())
+        if (other.robot) byDistance.emplace(std::abs(other.island->id - player.island->id), other._id);
+    List<Str>& enemies = player.state<Enemies>().ids;
+    for (const auto& [distance, id] : byDistance)
+        if (enemies.size() < 3) enemies.push_back(id);
+}};
 
 Json visitPlayerIsland(Request& request) {
     const Player* target = request.realm.find(request.text("uid"));
@@ -97,6 +141,7 @@ const Route targetRoutes[] = {
     {"logic.islandHandler.raid", "S2CRaid", raid},
     {"logic.islandHandler.randomAttackTargetInfo", "S2CRandomAttackTargetInfo", randomAttackTargetInfo},
     {"logic.logicHandler.queryTargetInfo", "S2CQueryTargetInfo", queryTargetInfo},
+    {"logic.logicHandler.getEnemies", "S2CGetEnemies", getEnemies},
     {"logic.rankHandler.visitPlayerIsland", "S2CVisitPlayerIsland", visitPlayerIsland},
 };
 

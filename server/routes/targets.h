@@ -9,3 +9,10 @@ Json targetInfo(const Player& player, std::int64_t raidCoins = 0);
 
 // Whom the player's next raid will hit; chosen anew after each raid.
 Json nextRaidTarget(Player& player, Realm& realm);
+
+// Who has attacked or raided the player, until they take revenge.
+struct Enemies {
+    static constexpr auto name = "enemies";
+    List<Str> ids;
+    void keys(Keys& key) { key("ids", ids); }
+};

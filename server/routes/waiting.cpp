@@ -25,7 +25,6 @@ const Route waitingRoutes[] = {
     {"logic.logicHandler.getItemChange", "S2CGetItemChange", unavailable},
     {"logic.logicHandler.getIslandMessages", "S2CGetIslandMessages", nothing},
     {"logic.logicHandler.getAdConfigNew", "S2CGetAdConfigNew", unavailable},
-    {"logic.logicHandler.getEnemies", "S2CGetEnemies", nothing},
     {"logic.logicHandler.getDailyBonus", "S2CGetDailyBonus", claimedToday},
     {"logic.logicHandler.uploadNotification", "S2CUploadNotification", nothing},
     {"logic.socialHandler.getFriends", "S2CGetFriends", nothing},

@@ -12,3 +12,5 @@ bool BoatRaceActivity::checkRaceValueChanged(int, int) {
     notBuilt(Feature::BoatRace);
     return false;
 }
+
+void BoatRaceActivity::checkRaceAttackRaidResult(bool, bool, int) { notBuilt(Feature::BoatRace); }

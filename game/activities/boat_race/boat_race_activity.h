@@ -8,4 +8,6 @@ public:
     static BoatRaceActivity* getBoatRaceActivity();  // none while there is no race
 
     bool checkRaceValueChanged(int symbolCount, int bet);  // true when the spin has scored
+    static void checkRaceAttackRaidResult(bool isAttack, bool succeeded,
+                                          int bet);  // a hit, or a perfect raid
 };

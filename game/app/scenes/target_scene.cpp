@@ -4,8 +4,10 @@
 #include "game/content/download/download_helper.h"
 #include "game/data/records/target_info.h"
 #include "game/hud/top_ui_controller.h"
+#include "game/island/attack/attack_island_manager.h"
+#include "game/island/raid/raid_island_manager.h"
 #include "game/island/target_island_loader.h"
-#include "game/island/target_island_managers.h"
+#include "game/island/visit/visit_island_manager.h"
 #include "game/ui/notice_controller.h"
 #include "game/ui/ui_manager.h"
 
@@ -16,7 +18,7 @@ public:
     using SceneBase::SceneBase;
 
     void OnPrepareEnter(const SceneArgs& args) override {
-        if (!args.target || !args.target->island) return Fail();
+        if (!args.target || !args.target->target || !args.target->island) return Fail();
         if (args.target != targetInfo) {
             Release();
             targetInfo = args.target;

@@ -4,7 +4,6 @@
 #include "game/app/game_manager.h"
 #include "game/app/scenes/player_scene.h"
 #include "game/core/event_manager.h"
-#include "game/core/not_built.h"
 #include "game/data/profile_manager.h"
 #include "game/data/records/activity_type.h"
 #include "game/hud/leaving.h"
@@ -101,5 +100,5 @@ void IslandShopEntryController::ShowWeakGuide() {
     }
     _weakGuideObj->setActive(true);
     if (const auto island = GameManager::Instance().playerIslandManager)
-        notBuilt(Feature::TopBar);  // _weakGuideObj->setWorldPosition(island->getCanUpgradeBuildingPos())
+        _weakGuideObj->setWorldPosition(island->getCanUpgradeBuildingPos());
 }

@@ -10,3 +10,9 @@ bool MergeManager::hasNewTip() const {
 }
 
 void MergeManager::resetMergeData(const List<Shared<EquipInfo>>&) { notBuilt(Feature::Merge); }
+
+std::string MergeManager::getWeaponIconName(int id) {
+    constexpr int shovelsFrom = 100;
+    return id < shovelsFrom ? "icon_gun_" + std::to_string(id)
+                            : "icon_shovel_" + std::to_string(id - shovelsFrom);
+}

@@ -13,6 +13,10 @@ public:
 
     void resetMergeData(const List<Shared<EquipInfo>>& bagData);  // as a new island brings it
 
+    // Sprites of the equipment's atlas
+    static std::string getWeaponIconName(int id);
+    static std::string getWeaponBigIconName(int id) { return getWeaponIconName(id) + "_big"; }
+
 private:
     List<Shared<EquipInfo>> obtainInGameList;
 };

@@ -4,6 +4,8 @@
 
 #include "game/island/island_manager_base.h"
 
+class UIBase;
+enum class IslandMode;
 struct TargetInfo;
 
 // Another player's island. It stays hidden until its scene is entered.
@@ -16,11 +18,14 @@ public:
     void created() override { object().setActive(false); }
 
 protected:
-    void InitIsland() override;  // to look at
+    void PrepareIsland(IslandMode mode);  // its buildings, with no target or hole showing
+    void ShowDusk();
+    void Leave();  // back to where the player came from; once
 
     std::shared_ptr<TargetInfo> targetInfo;
-};
+    std::shared_ptr<TargetInfo> originTargetInfo;  // with which the mode was entered
+    Ref<UIBase> modePanel;                         // closes with the mode
 
-class AttackIslandManager : public TargetIslandManagerBase {};
-class RaidIslandManager : public TargetIslandManagerBase {};
-class VisitIslandManager : public TargetIslandManagerBase {};
+private:
+    bool left = false;
+};

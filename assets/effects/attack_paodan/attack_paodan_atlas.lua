@@ -1,0 +1,1 @@
+sprite("attack_ball", 110, 110, "bomb")

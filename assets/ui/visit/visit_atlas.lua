@@ -1,0 +1,1 @@
+sprite("visit_board", 630, 180, "signboard", {field = 134}, {density = 1.5})
