@@ -25,8 +25,12 @@ protected:
         }
         return Clock::time() - start;
     }
-    [[nodiscard]] static bool comes(const std::function<bool()>& condition) { return secondsUntil(condition) < 59; }
-    [[nodiscard]] static bool shows(std::string_view name) { return comes([=] { return Object::findShown(name); }); }
+    [[nodiscard]] static bool comes(const std::function<bool()>& condition) {
+        return secondsUntil(condition) < 59;
+    }
+    [[nodiscard]] static bool shows(std::string_view name) {
+        return comes([=] { return Object::findShown(name); });
+    }
 
     // Every text that shows, and the one of that name.
     static Texts texts(const Object& below = UIManager::Instance().object()) {

@@ -13,6 +13,8 @@ enum class ShareTopic;
 
 struct KPlayer;
 
+enum class ShareTopic;
+
 // The player's Facebook account: signing in, and what the phone remembers of it.
 class FacebookManager : public Singleton<FacebookManager> {
 public:

@@ -23,14 +23,17 @@ protected:
         player().SHIELD_CAPACITY = capacity;
         bar().refreshShield();
     }
-    [[nodiscard]] static bool goesToIsland() { return command("tap buttonGoIsland") && shows("buttonGoSlots") && command("wait 1"); }
+    [[nodiscard]] static bool goesToIsland() {
+        return command("tap buttonGoIsland") && shows("buttonGoSlots") && command("wait 1");
+    }
 };
 
 TEST_F(TopBarTest, CoinsCountUpAndDownAndEndOnTheProfile) {
     player().SetCoins(0);
     player().AddCoins(12'345'678'900, "test");
     play(0.5);
-    EXPECT_THAT(texts(bar().currencyController->object()), ElementsAre(testing::AllOf(Not("0"), Not("12,345,678,900"))));
+    EXPECT_THAT(texts(bar().currencyController->object()),
+                ElementsAre(testing::AllOf(Not("0"), Not("12,345,678,900"))));
     play(0.6);
     EXPECT_THAT(texts(bar().currencyController->object()), ElementsAre("12,345,678,900"));
     holdShields(4, 5);
@@ -41,7 +44,8 @@ TEST_F(TopBarTest, CoinsCountUpAndDownAndEndOnTheProfile) {
 }
 
 TEST_F(TopBarTest, ShieldsStandCentredOnTheirPlate) {
-    const std::tuple<int, int, std::vector<float>> rows[] = {{2, 4, {-30, -10}}, {3, 3, {-30, 0, 30}}, {7, 7, {-40, -20, 0, 20, 40}}, {1, 1, {-30}}};
+    const std::tuple<int, int, std::vector<float>> rows[] = {
+        {2, 4, {-30, -10}}, {3, 3, {-30, 0, 30}}, {7, 7, {-40, -20, 0, 20, 40}}, {1, 1, {-30}}};
     for (const auto& [shields, capacity, places] : rows) {
         holdShields(shields, capacity);
         EXPECT_EQ(shieldsAt(), places) << capacity;
@@ -127,12 +131,17 @@ TEST_F(TopBarTest, TheSwipeHintHoldsTheButtonsUntilThePlayerIsOnTheIsland) {
 }
 
 TEST_F(TopBarTest, TheIdleHandComesOnTheFirstIslandsOnly) {
-    const auto handShows = [] { return bar().islandShopEntry->object().find("hand") && bar().islandShopEntry->object().find("hand")->isShown(); };
+    const auto handShows = [] {
+        return bar().islandShopEntry->object().find("hand") &&
+               bar().islandShopEntry->object().find("hand")->isShown();
+    };
     profile().island->buildingCount = 1;
     player().AddCoins(100'000'000, "test");
     ASSERT_TRUE(goesToIsland() && command("wait 3"));
     EXPECT_FALSE(handShows());
-    profile().island->id = 2;
+    const auto second = std::make_shared<TableIsland>(*TableManager::GetIslandById(3));
+    second->id = profile().island->id = 2;
+    TableManager::AddTableIsland(second);
     EXPECT_THAT(secondsUntil(handShows), testing::AllOf(testing::Ge(1), testing::Le(2.1)));
     fire(EventKeys::OpenIslandShop);
     EXPECT_FALSE(handShows());
@@ -141,7 +150,8 @@ TEST_F(TopBarTest, TheIdleHandComesOnTheFirstIslandsOnly) {
 TEST_F(TopBarTest, TheChestOfAnIslandAlwaysCallsBack) {
     for (const auto& [items, seconds] : {std::pair{-1, 0.5}, {0, 0.5}, {3, 3.55}, {7, 4.05}}) {
         const auto reward = items < 0 ? nullptr : std::make_shared<Reward>();
-        for (int i = 0; i < items; ++i) reward->items.push_back(std::make_shared<Item>(i % 2 ? ItemType::Spins : ItemType::Coin, 50));
+        for (int i = 0; i < items; ++i)
+            reward->items.push_back(std::make_shared<Item>(i % 2 ? ItemType::Spins : ItemType::Coin, 50));
         int calls = 0;
         const auto box = LevelUpBoxController::createLevelUpBoxController();
         box->setIslandId(3);
@@ -155,7 +165,9 @@ TEST_F(TopBarTest, TheChestOfAnIslandAlwaysCallsBack) {
 }
 
 TEST_F(TopBarTest, AnAvatarCutsTheNameForItselfAndFindsARobotsPicture) {
-    auto& widget = *Resources::load<Template>("common/AvatarName")->instantiate(&bar().object()).get<AvatarNameController>();
+    auto& widget = *Resources::load<Template>("common/AvatarName")
+                        ->instantiate(&bar().object())
+                        .get<AvatarNameController>();
     const auto other = std::make_shared<KPlayer>();
     other->name = "Äöü-Käpt'n Blåbär";
     other->_id = "robot_3_10";
@@ -165,7 +177,10 @@ TEST_F(TopBarTest, AnAvatarCutsTheNameForItselfAndFindsARobotsPicture) {
     EXPECT_EQ(other->fbId, "");
 
     for (int i = 0; i < 120; ++i) TableManager::getFBIDCfg()->fbIds.push_back(std::to_string(i));
-    for (const auto& [id, fbId] : {std::pair{"robot_3_10", "110"}, {"robot_9_90", "119"}, {"robot_0_1", "0"}, {"robot_1_2_3", "own"}}) {
+    for (const auto& [id, fbId] : {std::pair{"robot_3_10", "110"},
+                                   {"robot_9_90", "119"},
+                                   {"robot_0_1", "0"},
+                                   {"robot_1_2_3", "own"}}) {
         other->_id = id;
         other->fbId = "own";
         widget.Init(other);
@@ -198,7 +213,9 @@ protected:
         }
         fire(EventKeys::CreateNewActivity);
     }
-    static float heightOf(int type) { return bar().object().findBelow(fmt::format("icon{}", 900 + type))->position().y; }
+    static float heightOf(int type) {
+        return bar().object().findBelow(fmt::format("icon{}", 900 + type))->position().y;
+    }
 };
 
 TEST_F(IconColumnTest, IconsStackByPriorityAndTwoKindsOfSmallOnesFoldAway) {

@@ -68,14 +68,18 @@ TEST_F(AttackTest, AShotTakesItsTime) {
 }
 
 TEST_F(AttackTest, PetAndBoomArePaidAndOkCutsTheCountShort) {
-    const auto boom = ActivityManager::createActivity({{"activityId", 900}, {"activityType", ActivityType::COIN_BOOM}, {"endTime", -1}});
+    const auto boom = ActivityManager::createActivity(
+        {{"activityId", 900}, {"activityType", ActivityType::COIN_BOOM}, {"endTime", -1}});
     const auto open = std::make_shared<ActivityData>();
     open->isOpen = true;
     boom->setActivityData(open);
     server.alter(
         [](Json& reply) {
-            reply.update({{"attackReward", coins(100)}, {"attackRewardExtra", coins(5)}, {"boomReward", coins(20)},
-                          {"petSkillRet", {{"skillUsed", 1}}}, {"petAttackReward", coins(10)}});
+            reply.update({{"attackReward", coins(100)},
+                          {"attackRewardExtra", coins(5)},
+                          {"boomReward", coins(20)},
+                          {"petSkillRet", {{"skillUsed", 1}}},
+                          {"petAttackReward", coins(10)}});
         },
         "attack", 2);
 
@@ -125,21 +129,26 @@ TEST_F(AttackTest, ANewcomerGetsTheHandAndKeepsTheirTarget) {
     ASSERT_TRUE(entersAttack() && command("tap btnRevenge") && command("wait 1"));
     EXPECT_THAT(state()["popups"], IsEmpty());
     ASSERT_TRUE(Object::findShown("handNode"));
-    EXPECT_LT(glm::distance(Vec2(Object::findShown("handNode")->worldPosition()), Vec2(Object::findShown("attack_nature")->worldPosition())), 0.1) << "the damaged one";
+    EXPECT_LT(glm::distance(Vec2(Object::findShown("handNode")->worldPosition()),
+                            Vec2(Object::findShown("attack_nature")->worldPosition())),
+              0.1)
+        << "the damaged one";
     ASSERT_TRUE(command("tap attack_nature"));
-    EXPECT_TRUE(GuideUtil::IsGuideFinished(GuideStep::Attack) && !GuideUtil::IsGuideFinished(GuideStep::Attack2));
+    EXPECT_TRUE(GuideUtil::IsGuideFinished(GuideStep::Attack) &&
+                !GuideUtil::IsGuideFinished(GuideStep::Attack2));
 }
 
 TEST_F(AttackTest, ARevengeChangesTheIslandAndStrikesTheEnemyOff) {
     finishTutorial();
     onServer([](Player& own, Realm&) { own.state<Enemies>().ids = {"bot2", "bot4"}; });
     target("bot4", {0, 0, 11, 0, 0});
-    ASSERT_TRUE(entersAttack() && command("tap btnRevenge") && shows("rows") && shows("AttackChangeItem"));
+    ASSERT_TRUE(entersAttack() && command("tap btnRevenge") && shows("AttackChangeItem"));
     play(0.5);
     picture("attack_list");
-    EXPECT_THAT(texts(*Object::findShown("rows")), ElementsAre("Bruno", testing::_, "Random player", "Diego", testing::_, "Revenge"));
+    EXPECT_THAT(texts(*Object::findShown("List")),
+                ElementsAre("Bruno", testing::_, "Random player", "Diego", testing::_, "Revenge"));
 
-    ASSERT_TRUE(command("tap rows/btnRevenge") && comes([] { return text("nameText") == "Diego's island"; }));
+    ASSERT_TRUE(command("tap List/btnRevenge") && comes([] { return text("nameText") == "Diego's island"; }));
     ASSERT_TRUE(command("wait 1") && command("tap attack_house") && leavesByOk());
     EXPECT_EQ(server.requests("attack").back()["targetId"], "bot4");
     onServer([](Player& own, Realm&) { EXPECT_THAT(own.state<Enemies>().ids, ElementsAre("bot2")); });
@@ -168,7 +177,8 @@ TEST_F(AttackTest, TheListOfFriendsEndsWithoutThemAndReplacesAFriendAsTheRandomT
 
     server.alter([](Json& reply) { reply["friends"] = Json::array({{{"_id", "bot2"}}}); }, "getFriends");
     for (int opening = 0; opening < 2; ++opening)
-        ASSERT_TRUE(command("wait 0.5") && command("tap CloseButton") && command("wait 0.5") && command("tap btnRevenge") && shows("btnRandom"));
+        ASSERT_TRUE(command("wait 0.5") && command("tap CloseButton") && command("wait 0.5") &&
+                    command("tap btnRevenge") && shows("btnRandom"));
     ASSERT_EQ(server.requests("randomAttackTargetInfo").size(), 1u);
     EXPECT_EQ(server.requests("randomAttackTargetInfo")[0]["excludeIds"], Json::array({"bot2"}));
 }

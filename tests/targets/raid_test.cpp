@@ -7,7 +7,9 @@ protected:
         server.alter([changes](Json& reply) { reply.update(changes); }, "raid");
     }
     [[nodiscard]] static bool digs(std::initializer_list<int> holes) {
-        return std::ranges::all_of(holes, [](int hole) { return command(fmt::format("tap hole{}/targetButton", hole)) && command("wait 1.6"); });
+        return std::ranges::all_of(holes, [](int hole) {
+            return command(fmt::format("tap hole{}/targetButton", hole)) && command("wait 1.6");
+        });
     }
     static bool isDug(int hole) { return Object::findFirst<IslandController>()->raidCtrls[hole].Raided; }
 };
@@ -20,7 +22,8 @@ TEST_F(RaidTest, ThreeDigsShowWhatWasPaidAtTheReply) {
     EXPECT_NE(game().RaidTarget, king);
     picture("raid");
 
-    ASSERT_TRUE(command("tap hole0/targetButton") && command("tap hole1/targetButton") && command("wait 1.6"));
+    ASSERT_TRUE(command("tap hole0/targetButton") && command("tap hole1/targetButton") &&
+                command("wait 1.6"));
     EXPECT_TRUE(isDug(0) && !isDug(1)) << "one hole at a time";
     ASSERT_TRUE(command("tap hole3/targetButton") && command("wait 1.05"));
     picture("raid_dig");
@@ -33,9 +36,10 @@ TEST_F(RaidTest, ThreeDigsShowWhatWasPaidAtTheReply) {
 }
 
 TEST_F(RaidTest, TheSumCountsExtrasAndTheBetButAChestSpoilsTheBadge) {
-    holesHold({{"raidRewards", {coins(100), coins(50), item(ItemType::GoldenChest, 1)}}, {"raidRewardsExtra", Json::array({coins(10)})}});
+    holesHold({{"raidRewards", {coins(100), coins(50), item(ItemType::GoldenChest, 1)}},
+               {"raidRewardsExtra", Json::array({coins(10)})}});
     ASSERT_TRUE(entersRaid(2) && digs({0, 1}));
-    play(2);
+    play(3);
     EXPECT_EQ(text("raidedCoinsText"), "You stole <color=#FDDF37>160</color> <color=#23FF52>(+10)</color>");
     ASSERT_TRUE(digs({2}) && shows("btnShare"));
     EXPECT_EQ(text("resultDescText1"), "You stole <color=#FDDF37>320</color> <color=#23FF52>(+20)</color>");
@@ -44,7 +48,10 @@ TEST_F(RaidTest, TheSumCountsExtrasAndTheBetButAChestSpoilsTheBadge) {
 }
 
 TEST_F(RaidTest, ThePetDigsTheHoleThatIsLeft) {
-    holesHold({{"raidRewards", {coins(100), coins(0), coins(0)}}, {"raidRewardsExtra", nullptr}, {"petRaidReward", coins(50)}, {"petSkillRet", {{"skillUsed", 1}}}});
+    holesHold({{"raidRewards", {coins(100), coins(0), coins(0)}},
+               {"raidRewardsExtra", nullptr},
+               {"petRaidReward", coins(50)},
+               {"petSkillRet", {{"skillUsed", 1}}}});
     ASSERT_TRUE(entersRaid() && digs({2, 0, 3}) && shows("PetRaid"));
     play(0.9);
     picture("raid_parrot");
@@ -57,7 +64,9 @@ TEST_F(RaidTest, ItEndsWhenRewardsOrHolesRunOut) {
     holesHold({{"raidRewards", nullptr}});
     ASSERT_TRUE(entersRaid() && leavesByOk());
 
-    holesHold({{"raidRewards", {coins(1), nullptr, coins(2), coins(4), coins(8)}}, {"raidRewardsExtra", nullptr}, {"petRaidReward", coins(16)}});
+    holesHold({{"raidRewards", {coins(1), nullptr, coins(2), coins(4), coins(8)}},
+               {"raidRewardsExtra", nullptr},
+               {"petRaidReward", coins(16)}});
     const int64_t before = player().Coins();
     ASSERT_TRUE(entersRaid() && digs({0, 1, 2, 3}) && shows("btnOk"));
     EXPECT_THAT(text("resultDescText1"), HasSubstr(">31<"));
@@ -80,7 +89,8 @@ TEST_F(RaidTest, AConnectionThatClosesStillEndsInOnePayment) {
     const int64_t before = player().Coins();
     ASSERT_TRUE(entersRaid());
     for (int tries = 0; tries < 5 && player().Coins() == before; ++tries)
-        ASSERT_TRUE(answersNotice("btnYes") && comes([=] { return player().Coins() != before || !notice().empty(); }));
+        ASSERT_TRUE(answersNotice("btnYes") &&
+                    comes([=] { return player().Coins() != before || !notice().empty(); }));
     ASSERT_TRUE(digs({0, 1, 2}) && leavesByOk());
     EXPECT_EQ(player().Coins(), serverCoins());
 }

@@ -30,7 +30,10 @@ TEST_F(TargetRoutesTest, ARandomTargetIsNoneOfTheExcludedWhileSomebodyIsLeft) {
     Json excluded = Json::array();
     for (const auto& [id, other] : realm.players())
         if (id != "bot10") excluded.push_back(id);
-    const auto draw = [&] { return ask("logic.islandHandler.randomAttackTargetInfo", {{"excludeIds", excluded}})["targetInfo"]["target"]["_id"]; };
+    const auto draw = [&] {
+        return ask("logic.islandHandler.randomAttackTargetInfo",
+                   {{"excludeIds", excluded}})["targetInfo"]["target"]["_id"];
+    };
     EXPECT_EQ(draw(), "bot10");
     excluded.push_back("bot10");
     EXPECT_TRUE(draw().is_string());

@@ -45,10 +45,13 @@ protected:
     }
 
     [[nodiscard]] static bool isBackAtSlot() {
-        return arrivesAt("Player") && Object::findShown("currencyController") && !Object::findShown("TargetHead") &&
-               state()["touchLock"] == false && state()["spinner"] == false;
+        return arrivesAt("Player") && Object::findShown("currencyController") &&
+               !Object::findShown("TargetHead") && state()["touchLock"] == false &&
+               state()["spinner"] == false;
     }
-    [[nodiscard]] static bool leavesByOk() { return shows("btnOk") && command("wait 1") && command("tap btnOk") && isBackAtSlot(); }
+    [[nodiscard]] static bool leavesByOk() {
+        return shows("btnOk") && command("wait 1") && command("tap btnOk") && isBackAtSlot();
+    }
     [[nodiscard]] static bool answersNotice(const std::string& button) {
         return shows("btnYes") && command("wait 0.5") && command("tap " + button) && command("wait 0.5");
     }
