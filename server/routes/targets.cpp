@@ -61,7 +61,6 @@ Json attack(Request& request) {
                {"buildingType", building},        {"buildingLevel", level},
                {"attackResult", hit ? 1 : 0},     {"bet", bet},
                {"attackReward", coinItem(coins)}, {"attackRewardExtra", coinItem(extra)}};
-    //ATTACK
     return reply;
 }
 
@@ -90,14 +89,12 @@ Json raid(Request& request) {
         rewards.push_back(coinItem(coins));
         extras.push_back(coinItem(extra));
     }
-    //OUTCOME
     player.raidTarget = nullptr;
     Json reply{{"raidRewards", std::move(rewards)},
                {"raidRewardsExtra", std::move(extras)},
                {"nextRaidTarget", nextRaidTarget(player, realm)},
                {"bet", bet},
                {"stars", player.stars}};
-    //RAID
     return reply;
 }
 

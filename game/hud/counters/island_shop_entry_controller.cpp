@@ -10,6 +10,7 @@
 #include "game/hud/top_ui_controller.h"
 #include "game/island/island_helper.h"
 #include "game/island/player_island_manager.h"
+#include "game/island/shop/island_shop_controller.h"
 #include "game/ui/guide/guide_util.h"
 #include "game/ui/guide/guide_views.h"
 #include "game/ui/guide/ui_guider.h"
@@ -90,7 +91,7 @@ bool IslandShopEntryController::CanWeakGuide() const {
     const int built = player.Profile()->island->buildingCount;
     if (built < 1 || (built == 2 && !GuideUtil::IsGuideFinished(GuideStep::EquipGoBack))) return false;
     return IslandHelper::GetCanUpgradeBuildingNum() > 0 && Leaving::islandAllows() &&
-           UIManager::Instance().PopupCount() == 0;  //SHOP
+           !UIManager::Instance().ExistsUI<IslandShopController>();
 }
 
 void IslandShopEntryController::ShowWeakGuide() {
