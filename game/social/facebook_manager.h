@@ -13,8 +13,6 @@ enum class ShareTopic;
 
 struct KPlayer;
 
-enum class ShareTopic;
-
 // The player's Facebook account: signing in, and what the phone remembers of it.
 class FacebookManager : public Singleton<FacebookManager> {
 public:
