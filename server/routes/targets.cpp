@@ -4,6 +4,7 @@
 #include <span>
 
 #include "server/route.h"
+#include "server/routes/events/event_hooks.h"
 
 Json targetInfo(const Player& player, std::int64_t raidCoins) {
     return {{"target", KPlayer::getPlayerFromProfile(player)->ToJson()},
@@ -61,6 +62,7 @@ Json attack(Request& request) {
                {"buildingType", building},        {"buildingLevel", level},
                {"attackResult", hit ? 1 : 0},     {"bet", bet},
                {"attackReward", coinItem(coins)}, {"attackRewardExtra", coinItem(extra)}};
+    eventsAtAttack(request, {bet, hit, coins}, reply);
     return reply;
 }
 
@@ -89,12 +91,14 @@ Json raid(Request& request) {
         rewards.push_back(coinItem(coins));
         extras.push_back(coinItem(extra));
     }
+    const RaidOutcome outcome{bet, holes.back() == 0, player.raidCoins - holes.back()};
     player.raidTarget = nullptr;
     Json reply{{"raidRewards", std::move(rewards)},
                {"raidRewardsExtra", std::move(extras)},
                {"nextRaidTarget", nextRaidTarget(player, realm)},
                {"bet", bet},
                {"stars", player.stars}};
+    eventsAtRaid(request, outcome, reply);
     return reply;
 }
 

@@ -27,7 +27,8 @@ protected:
 
     static Shared<TargetInfo> target(std::string_view island) {
         return TargetInfo::Parse(
-            Json{{"island", {{"id", 3}, {"name", island}, {"buildings", {1, 13, 0, 5, 2}}}}});
+            Json{{"target", {{"_id", "bot3"}}},
+                 {"island", {{"id", 3}, {"name", island}, {"buildings", {1, 13, 0, 5, 2}}}}});
     }
     [[nodiscard]] static bool arrivesIn(SceneType type) {
         const bool arrived = until([&] { return scenes().CurrSceneType() == type; });
@@ -168,7 +169,8 @@ TEST_F(SceneTest, OtherPlayersIslandsAreEnteredAndLeftWithoutTrace) {
         ASSERT_TRUE(arrivesIn(type));
         EXPECT_FALSE(topBarShows());
         Object& island = *Object::findShown(fmt::format("{}IslandManager", sceneTypeName(type)));
-        EXPECT_EQ(std::ranges::count_if(island.allInChildren<SpriteView>(false), [](auto* view) { return view->sprite.get()->name.empty(); }),
+        EXPECT_EQ(std::ranges::count_if(island.allInChildren<SpriteView>(false),
+                                        [](auto* view) { return view->sprite.get()->name.empty(); }),
                   4);
         game().SwitchToSlot();
         EXPECT_EQ(state()["touchLock"], false) << "that is no way out";
@@ -202,7 +204,9 @@ TEST_F(SceneTest, ASlowTargetShowsItsProgressAndOneThatCannotBeHadIsTold) {
     play(1.1);
     EXPECT_TRUE(Object::findShown("progressBar"));
 
-    for (const auto& lost : {target("../up"), Shared<TargetInfo>()}) {
+    const auto nobodys = target("egypt");
+    nobodys->target = nullptr;
+    for (const auto& lost : {target("../up"), nobodys, Shared<TargetInfo>()}) {
         game().SwitchToAttack(lost);
         ASSERT_TRUE(confirmsNotice());
         play(1);
