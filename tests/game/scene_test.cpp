@@ -11,6 +11,7 @@
 #include "game/data/records/island_message.h"
 #include "game/data/records/target_info.h"
 #include "game/flow/daily_wheel_manager.h"
+#include "game/hud/effects/effect_manager.h"
 #include "game/slot/slot_manager.h"
 #include "tests/game/game_test.h"
 
@@ -156,6 +157,7 @@ TEST_F(NewcomerTest, BeginsOnTheIslandWhereSwipesDoNothingAndComesBackToIt) {
 }
 
 TEST_F(SceneTest, OtherPlayersIslandsAreEnteredAndLeftWithoutTrace) {
+    EffectManager::Instance();  // which stays from its first use on
     const std::size_t roots = Object::roots().size();
     listenTo({EventKeys::OnReturnToSlot, EventKeys::ReturnToPlayerScene});
     game().RaidTarget = target("norway");

@@ -159,7 +159,9 @@ TEST_F(GameServerTest, AnAttackMustBeWonFirst) {
         EXPECT_EQ(reply["attackResult"], result);
         EXPECT_EQ(reply["buildingLevel"], level);
         EXPECT_EQ(reply["bet"], 2);
-        EXPECT_EQ(player.coins - coins, 2 * reply["attackReward"]["itemCount"].get<std::int64_t>());
+        const std::int64_t won = reply["attackReward"]["itemCount"];
+        EXPECT_EQ(reply["attackRewardExtra"]["itemCount"], won * 5 / 100) << "of the first cannon";
+        EXPECT_EQ(player.coins - coins, 2 * (won + won * 5 / 100));
     };
     expectHit(0, 0, 2);  // a shield
     expectHit(0, 1, 12);
@@ -175,7 +177,8 @@ TEST_F(GameServerTest, ARaidFindsWhatTheTargetHadToLose) {
     Json reply = ask("logic.islandHandler.raid", {{"bet", 800}, {"seq", 1}});
     std::int64_t found = 0;
     for (Json& hole : reply["raidRewards"]) found += hole["itemCount"].get<std::int64_t>();
-    EXPECT_EQ(found, target["raidCoins"]);
+    EXPECT_EQ(found, target["raidCoins"]) << "a newcomer's raid is perfect";
+    for (Json& extra : reply["raidRewardsExtra"]) found += extra["itemCount"].get<std::int64_t>();
     EXPECT_EQ(player.coins - coins, 3 * found);
     EXPECT_EQ(ask("logic.islandHandler.raid", {{"bet", 800}, {"seq", 2}})["errorCode"], 5);
 }

@@ -44,8 +44,14 @@ protected:
         return arrivesAt("Raid");
     }
 
+    // Such as the request for a rating, which may greet the player at the slot.
+    static bool closesPopups() {
+        for (UIPopupBase* popup : UIManager::Instance().object().allInChildren<UIPopupBase>(false))
+            if (!dynamic_cast<NoticeController*>(popup)) popup->Close();
+        return command("wait 0.5");
+    }
     [[nodiscard]] static bool isBackAtSlot() {
-        return arrivesAt("Player") && Object::findShown("currencyController") &&
+        return arrivesAt("Player") && closesPopups() && Object::findShown("currencyController") &&
                !Object::findShown("TargetHead") && state()["touchLock"] == false &&
                state()["spinner"] == false;
     }
