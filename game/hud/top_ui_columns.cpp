@@ -155,13 +155,15 @@ Vec3 TopUIController::getActivityEntrancePos(int activityId) const {
 
 void TopUIController::initEdges() {
     for (std::size_t i = 0; i < edgeIconOriginOffset.size(); ++i)
-        edgeIconOriginOffset[i] = EdgeNodeList[i].position();
+        edgeIconOriginOffset[i] = Vec3(EdgeNodeList[i].layout().offset, 0);
 }
 
 void TopUIController::showEdgeNode(bool show, bool anim) {
     for (std::size_t i = 0; i < edgeIconOriginOffset.size(); ++i) {
         Object& group = EdgeNodeList[i];
-        const Vec3 place = edgeIconOriginOffset[i] + Vec3(show ? Vec2(0) : hiddenEdgeOffsets[i], 0);
+        const Vec3 anchor =
+            group.position() - Vec3(group.layout().offset, 0);  // moves with the screen's shape
+        const Vec3 place = anchor + edgeIconOriginOffset[i] + Vec3(show ? Vec2(0) : hiddenEdgeOffsets[i], 0);
         killTweens(group);
         if (anim) moveTo(group, place, edgeSeconds);
         else group.setPosition(place);
