@@ -1,9 +1,14 @@
+#include "game/core/not_built.h"
 #include "game/data/records/record.h"
 #include "server/route.h"
 
 // What the client asks by itself, answered with as little as keeps it content until the subject gets its own
 // file.
 namespace {
+
+// Whose routes they are: when one of these is built, the compiler points here.
+[[maybe_unused]] constexpr Feature waitedFor[] = {Feature::Store, Feature::Ads, Feature::Social,
+                                                  Feature::DailyRewards, Feature::TokenWheel};
 
 Json nothing(Request&) { return Json::object(); }
 Json unavailable(Request&) { return failure(1); }
