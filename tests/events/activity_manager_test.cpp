@@ -1,5 +1,4 @@
 #include "game/activities/activity_checks.h"
-#include "game/activities/boosts/island_mania_activity.h"
 #include "game/activities/entrances/activity_entrance_controller.h"
 #include "game/activities/popups/activity_section_reward_controller.h"
 #include "game/activities/popups/activity_tips.h"
@@ -53,12 +52,6 @@ TEST(ActivityMapTest, ANewEventTakesThePlaceThatWasFreedLast) {
     EXPECT_THAT(ids(), ElementsAre(1, 4, 3));
     map.erase(1), map.erase(4), map[5], map[6], map[7];
     EXPECT_THAT(ids(), ElementsAre(6, 5, 3, 7));
-}
-
-TEST(IslandMania, ADiscountIsCutOffAndNeverRaisesAPrice) {
-    EXPECT_EQ(IslandManiaActivity::discounted(1001, 30), 700);
-    EXPECT_EQ(IslandManiaActivity::discounted(1001, -5), 1001);
-    EXPECT_EQ(IslandManiaActivity::discounted(INT64_MAX, 50), INT64_MAX / 2);
 }
 
 TEST_F(EventTest, TheLastIslandCountsOnlyOnceJoinedAndALaterEntryKeepsTheConditions) {

@@ -43,12 +43,6 @@ int IslandManiaActivity::getIslandManiaPercent(BuildingType buildingType) {
     return mania ? mania->getBuildingDiscount(buildingType) : 0;
 }
 
-// In two parts, so that the largest price doesn't overflow.
-int64_t IslandManiaActivity::discounted(int64_t price, int percent) {
-    const int paid = 100 - std::clamp(percent, 0, 100);
-    return price / 100 * paid + price % 100 * paid / 100;
-}
-
 bool IslandManiaActivity::isBuildingTypeDiscount(BuildingType buildingType) const {
     return std::ranges::count(buildingTypes, buildingType) > 0;
 }

@@ -9,7 +9,6 @@ class IslandManiaActivity : public ActivityBase {
 public:
     static bool isIslandManiaOpen();
     static int getIslandManiaPercent(BuildingType buildingType);  // 0 while none is open
-    static int64_t discounted(int64_t price, int percent);
 
     int getDiscountPercent() const { return discountPercent; }
     const List<BuildingType>& getBuildingTypes() const { return buildingTypes; }

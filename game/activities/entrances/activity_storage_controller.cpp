@@ -13,7 +13,7 @@ void ActivityStorageController::created() {
 
 // The strip has its pivot at its right end, and its icons stand from the left.
 void ActivityStorageController::storageActivity(const Entrances& dictionary, std::vector<int> storageList) {
-    constexpr float cellWidth = 100, rim = 5;
+    constexpr float cellWidth = 100, rim = 5, room = 540;
     sortEntrances(storageList);
     stored.clear();
     for (int id : storageList)
@@ -22,6 +22,7 @@ void ActivityStorageController::storageActivity(const Entrances& dictionary, std
 
     const float width = cellWidth * static_cast<float>(stored.size()) + 2 * rim;
     activityNode->setSize({width, 110});
+    activityNode->setScale(std::min(1.0f, room / width));
     float x = -width + rim + cellWidth / 2;
     for (const Ref<ActivityEntranceBase>& icon : stored) {
         Object& node = icon->object();
