@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/core/device_helper.h"
 #include "game/core/event_params.h"
 #include "game/data/local_storage.h"
 #include "game/island/player_island_manager.h"
@@ -66,6 +67,15 @@ protected:
         const bool ended = soon([] { return !island().IsBuildIng(); });
         play(1.2);
         return ended;
+    }
+    [[nodiscard]] static bool restarts() {
+        DeviceHelper::Instance().RestartApplication();
+        return comesBack();
+    }
+    [[nodiscard]] static bool comesBack() {
+        return soon([] { return Scenes::active() != "GameScene"; }) &&
+               soon([] { return shows("btnGuestLogin") || Scenes::active() == "GameScene"; }) &&
+               (Scenes::active() == "GameScene" || tapsGuest()) && reachesGame();
     }
     static bool isLocked() { return UIManager::Instance().interactMask->IsHeld(); }
 

@@ -1,5 +1,3 @@
-#include "game/core/device_helper.h"
-#include "game/data/local_storage.h"
 #include "game/data/table_manager.h"
 #include "game/island/map/map_controller.h"
 #include "game/island/map/map_item.h"
@@ -18,15 +16,6 @@ protected:
         const bool reached = soon([] { return state()["showing"] != "island"; });
         play(3);
         return reached && island().swiperEnable() && !island().IsBuildIng() && !isLocked();
-    }
-    [[nodiscard]] static bool restarts() {
-        DeviceHelper::Instance().RestartApplication();
-        return comesBack();
-    }
-    [[nodiscard]] static bool comesBack() {
-        return soon([] { return Scenes::active() != "GameScene"; }) &&
-               soon([] { return shows("btnGuestLogin") || Scenes::active() == "GameScene"; }) &&
-               (Scenes::active() == "GameScene" || tapsGuest()) && reachesGame();
     }
 };
 using LeavingTheSecond = LeavingIsland<2>;
