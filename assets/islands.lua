@@ -31,9 +31,12 @@ for name, look in pairs(looks) do
     local land = {theme = look, name = name, plan = plan, coast = plan.coast(name, look)}
     deliver(name .. "_island.ab", {
         {name = name .. "_island.xml", text = fill("islands/island.xml", about)},
-        {name = name .. "_ground.png", w = 720, h = 1040, density = 1.5, svg = picture(720, 1040, "island/ground", land)},
-        {name = name .. "_foam.png", w = 760, h = 1040, density = .5, svg = picture(760, 1040, "island/foam", land)},
-        {name = name .. "_site.png", w = size.w, h = size.h, svg = picture(size.w, size.h, "island/site", {theme = look})},
+        -- As an atlas, which is decoded in the background.
+        atlas(name .. "_island_atlas", function()
+            sprite(name .. "_ground", 720, 1040, "island/ground", land, {density = 1.5})
+            sprite(name .. "_foam", 760, 1040, "island/foam", land, {density = .5})
+            sprite(name .. "_site", size.w, size.h, "island/site", {theme = look})
+        end),
     })
     deliver(name .. "_slot.ab", {
         {name = name .. "_slot.xml", text = fill("islands/slot.xml", about)},

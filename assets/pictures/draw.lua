@@ -71,8 +71,8 @@ local function matrix(light, dark)  -- grey from `dark` to `light`
     end
     return '<feColorMatrix type="matrix" values="' .. rows .. '0 0 0 1 0" color-interpolation-filters="sRGB"/>'
 end
-function cast(colour)  -- as if made of stone or metal of that colour
-    return define('<filter id="$">%s</filter>', matrix(_G.light(colour, 0.45), _G.dark(colour, 0.75)))
+function cast(colour, depth)  -- as if made of stone or metal of that colour
+    return define('<filter id="$">%s</filter>', matrix(_G.light(colour, 0.45), _G.dark(colour, depth or 0.75)))
 end
 function soot()
     return define('<filter id="$"><feColorMatrix type="matrix" color-interpolation-filters="sRGB" values="' ..

@@ -117,7 +117,7 @@ TEST_F(LeavingTheThird, ARandomBuildingThatWasLeftIsPlayedAfterTheNextLogin) {
 
 TEST_F(LeavingTheLast, TheSlotGoesOnBesideAnIslandThatIsComingSoon) {
     ASSERT_TRUE(finishesIsland() && taps("btnNext") && soon([] { return shows("new_island_flag"); }));
-    play(2);
+    play(1.6);
     screenshot("coming_soon");
     ASSERT_TRUE(reachesSlot() && restarts());
     play(2);
@@ -163,6 +163,6 @@ TEST_F(WorldMap, KeepsSevenCellsHoweverManyIslandsThereAre) {
     play(1);
     std::vector<int> shown;
     for (const MapItem* cell : map->object().allInChildren<MapItem>(false)) shown.push_back(cell->Index());
-    EXPECT_THAT(shown, ElementsAre(494, 495, 496, 497, 498, 499, 500));
+    EXPECT_THAT(shown, testing::UnorderedElementsAre(494, 495, 496, 497, 498, 499, 500));
     EXPECT_TRUE(shows("Cell500/comingSoonImage"));
 }

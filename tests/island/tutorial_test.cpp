@@ -1,5 +1,6 @@
 #include <sstream>
 
+#include "engine/drawing/camera.h"
 #include "game/data/avatar_and_name_helper.h"
 #include "game/hud/top_ui_controller.h"
 #include "game/ui/guide/guide_views.h"
@@ -12,7 +13,6 @@ protected:
     Tutorial() : IslandTest(1) {}
 
     static void takeAStep() {
-        play(0.7);
         if (isLocked() || !TopUIController::Current()) return;
         for (const char* asked : {"okButton", "btnSave", "btnOk", "btnCollect", "btnYes", "spinArea"})
             if (shows(asked)) return void(command(fmt::format("tap {}", asked)));
@@ -21,14 +21,21 @@ protected:
         for (const char* target : {"house/quickBuildButton", "attack_house", "attack_statue", "attack_nature",
                                    "attack_pet", "attack_vehicle", "hole0/targetButton", "hole1/targetButton",
                                    "hole2/targetButton"})
-            if (shows(target) && command(fmt::format("tap {}", target))) return;
+            if (shows(target)) return tapOn(*find(target));
         if (GuideUtil::GetSpinCount() < 18) command("tap spinBtn");
+    }
+    // Also through the hole of a mask.
+    static void tapOn(const Object& inWorld) {
+        const Vec2 pixel = Camera::main()->toScreen(inWorld.worldPosition());
+        command(fmt::format("tap {} {}", int(pixel.x), int(Screen::size().y - pixel.y)));
     }
     template <class Condition>
     [[nodiscard]] static bool playsUntil(Condition condition) {
         return until([&] {
-            if (!condition()) takeAStep();
-            return condition();
+            for (int frame = 0; frame < 40 && !condition(); ++frame) App::step(Clock::fixedStep);
+            if (condition()) return true;
+            takeAStep();
+            return false;
         });
     }
     static bool isOver() { return GuideUtil::IsNewbieGuideFinished(); }

@@ -8,6 +8,7 @@ class MapItem : public Component {
 public:
     void Refresh(int index);
     int Index() const { return _index; }
+    bool HasShip() const { return shipImage->isActive(); }
     Tween AnimateGoToNextIsland();
 
 private:

@@ -37,11 +37,12 @@ void MapScrollView::RepositionCells() {
     if (std::exchange(firstIdx, first) == first) return;
     for (int index = first; index < first + count; ++index) {
         MapItem& cell = *cells[index % count];
-        cell.object().moveToFront();  // its route and its ship reach into the cell below
         if (cell.Index() == index) continue;
         cell.object().setPosition({0, _cellHeight * static_cast<float>(index), 0});
         cell.Refresh(index);
     }
+    for (const auto& cell : cells)
+        if (cell->HasShip()) cell->object().moveToFront();  // over the routes of its neighbours
 }
 
 MapItem* MapScrollView::GetCell(int index) const {
