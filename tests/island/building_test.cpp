@@ -135,3 +135,17 @@ TEST_F(Building, WithoutQuickBuildATapOnABuildingOpensTheShop) {
     ASSERT_TRUE(taps("house/buildingButton") && sees("houseItem"));
     EXPECT_THAT(builds(), IsEmpty());
 }
+
+TEST_F(Building, TheManiaTakesOffWhatTheShopShows) {
+    server.with([](Realm& realm) { realm.settings["events"] = "island_mania"; });
+    ASSERT_TRUE(arrivesWith({0, 13, 5, 2, 4}, 12'000) && soon([] { return shows("house/quickBuildButton"); }));
+    island().ShowShop(PlayerIslandManager::OpenType::Menu);
+    play(1);
+    screenshot("mania");
+    EXPECT_EQ(textOf("houseItem/originPriceLabel"), "17,000");
+    EXPECT_EQ(textOf("houseItem/priceText"), "11,900");
+    EXPECT_FALSE(shows("natureItem/islandManiaNode"));
+
+    ASSERT_TRUE(command("tap houseItem/btnBuy") && workEnds());
+    EXPECT_EQ(profile().coins, 100);
+}

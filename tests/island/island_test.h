@@ -7,6 +7,7 @@
 #include "game/island/view/building_controller.h"
 #include "game/ui/guide/guide_util.h"
 #include "tests/game/game_test.h"
+#include "tests/other_threads.h"
 
 // The whole game, with a player who is past the tutorial and looks at their island.
 class IslandTest : public GameTest {
@@ -54,6 +55,7 @@ protected:
     template <class Condition>
     [[nodiscard]] static bool soon(Condition condition) {
         return until([&] {
+            waitForOtherThreads();
             for (int frame = 0; frame < 6 && !condition(); ++frame) App::step(Clock::fixedStep);
             return condition();
         });

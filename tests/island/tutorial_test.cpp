@@ -32,6 +32,7 @@ protected:
     template <class Condition>
     [[nodiscard]] static bool playsUntil(Condition condition) {
         return until([&] {
+            waitForOtherThreads();
             for (int frame = 0; frame < 40 && !condition(); ++frame) App::step(Clock::fixedStep);
             if (condition()) return true;
             takeAStep();

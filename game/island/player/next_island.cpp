@@ -68,7 +68,8 @@ const PopupCheck randomBuildingAtLogin{LoginCheck::RandomBuildingItem, checkRand
 Flow<> PlayerIslandManager::GoToNextIsland(Shared<S2CBuildOrFix> reply) {
     LogManager::Instance().logLevelUp();
     UIManager::Instance().CloseUI<IslandShopController>();
-    if (reply->reachedMaxIsland != 1 && !reply->nextIslandConfig)
+    const bool isDescribed = reply->nextIslandConfig && reply->nextIslandConfig->id == reply->nextIslandId;
+    if (reply->reachedMaxIsland != 1 && !isDescribed)
         co_return DeviceHelper::Instance().RestartApplication();  // the login brings the island
     onTheWay = true;
     canSwiper = false;
