@@ -43,6 +43,7 @@ protected:
         return label ? label->get<Text>()->text.get() : "not shown";
     }
 
+public:
     // With SCREENSHOTS=folder: this moment, on the three shapes of screen.
     static void picture(std::string_view name) {
         const char* folder = std::getenv("SCREENSHOTS");

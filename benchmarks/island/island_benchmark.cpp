@@ -27,7 +27,8 @@ void longestFrameOfAnIslandsLoad(benchmark::State& state) {
         while (!Object::findShown("btnNext")) {
             const auto begin = std::chrono::steady_clock::now();
             App::step(1.0 / 60);
-            longest = std::max<std::chrono::duration<double>>(longest, std::chrono::steady_clock::now() - begin);
+            longest =
+                std::max<std::chrono::duration<double>>(longest, std::chrono::steady_clock::now() - begin);
         }
         UIManager::Instance().CloseUI<IslandFinishController>();
         IslandGame::command("wait 1");

@@ -138,7 +138,8 @@ TEST_F(Building, WithoutQuickBuildATapOnABuildingOpensTheShop) {
 
 TEST_F(Building, TheManiaTakesOffWhatTheShopShows) {
     server.with([](Realm& realm) { realm.settings["events"] = "island_mania"; });
-    ASSERT_TRUE(arrivesWith({0, 13, 5, 2, 4}, 12'000) && soon([] { return shows("house/quickBuildButton"); }));
+    ASSERT_TRUE(arrivesWith({0, 13, 5, 2, 4}, 12'000) &&
+                soon([] { return shows("house/quickBuildButton"); }));
     island().ShowShop(PlayerIslandManager::OpenType::Menu);
     play(1);
     screenshot("mania");

@@ -6,8 +6,7 @@
 #include "game/island/player_island_manager.h"
 #include "game/island/view/building_controller.h"
 #include "game/ui/guide/guide_util.h"
-#include "tests/game/game_test.h"
-#include "tests/other_threads.h"
+#include "tests/watching_test.h"
 
 // The whole game, with a player who is past the tutorial and looks at their island.
 class IslandTest : public GameTest {
@@ -51,14 +50,16 @@ protected:
         return shows(path) ? find(path)->get<Text>()->text.get() : "";
     }
 
-    // Like `until`, for what takes many seconds of the game.
-    template <class Condition>
-    [[nodiscard]] static bool soon(Condition condition) {
-        return until([&] {
-            waitForOtherThreads();
-            for (int frame = 0; frame < 6 && !condition(); ++frame) App::step(Clock::fixedStep);
-            return condition();
-        });
+    // In the game's time, with servers that answer at once.
+    static bool holdsWithin(double seconds, const std::function<bool()>& condition) {
+        for (int step = 0; step < seconds / Clock::fixedStep && !condition(); ++step) {
+            if (step % 5 == 0) waitForOtherThreads();
+            App::step(Clock::fixedStep);
+        }
+        return condition();
+    }
+    [[nodiscard]] static bool soon(const std::function<bool()>& condition) {
+        return holdsWithin(60, condition);
     }
     [[nodiscard]] static bool taps(const std::string& path) {
         if (!soon([&] { return shows(path) && !isLocked(); })) return false;
@@ -81,9 +82,5 @@ protected:
     }
     static bool isLocked() { return UIManager::Instance().interactMask->IsHeld(); }
 
-    // Into the folder SCREENSHOTS, when there is one.
-    static void screenshot(const std::string& name) {
-        if (const char* folder = std::getenv("SCREENSHOTS"))
-            command(fmt::format("screenshot {}/{}.png", folder, name));
-    }
+    static void screenshot(std::string_view name) { WatchingTest::picture(name); }
 };

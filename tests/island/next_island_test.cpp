@@ -1,6 +1,7 @@
 #include "game/data/table_manager.h"
 #include "game/island/map/map_controller.h"
 #include "game/island/map/map_item.h"
+#include "game/ui/ui_path_helper.h"
 #include "game/ui/wheel/wheel_motion.h"
 #include "tests/island/island_test.h"
 
@@ -76,6 +77,19 @@ TEST_F(LeavingTheSecond, AnIslandThatDoesNotLoadIsTriedAgain) {
     ASSERT_TRUE(confirmsNotice() && taps("btnNext") && reachesSlot());
 }
 
+TEST_F(LeavingTheThird, TheWayGoesOnWithoutTheScreensThatCannotOpen) {
+    std::map<std::string, std::string> paths;
+    for (const char* screen :
+         {"IslandFinishController", "MapController", "LevelUpBoxController", "IslandWheelController"}) {
+        paths[screen] = UIPathHelper::GetUIPath(screen);
+        UIPathHelper::setUIPath(screen, "Nowhere/Nothing");
+    }
+    EXPECT_TRUE(finishesIsland() && reachesSlot());
+    EXPECT_EQ(island().getIslandName(), "japan");
+    onServer([](Player& player) { EXPECT_EQ(player.spins, profile().spins); });
+    for (const auto& [screen, path] : paths) UIPathHelper::setUIPath(screen, path);
+}
+
 TEST_F(LeavingTheThird, ARandomBuildingIsDrawnBuiltAndProtected) {
     ASSERT_TRUE(finishesIsland() && taps("btnNext") && soon([] { return shows("bigWheel") && !isLocked(); }));
     const int stars = profile().stars;
@@ -136,7 +150,7 @@ TEST_F(WorldMap, ADragSnapsToAnIslandAndThoseAheadAreLocked) {
     ASSERT_TRUE(logsIn());
     play(2);
     UIManager::Instance().Open<MapController>(true);
-    ASSERT_TRUE(soon([] { return find("Cell3/iconImage")->get<Image>()->sprite.get(); }));
+    ASSERT_TRUE(soon([] { return bool(find("Cell3/iconImage")->get<Image>()->sprite.get()); }));
     play(1);
     screenshot("map");
     EXPECT_EQ(textOf("Cell2/nameText"), "3. Norway");

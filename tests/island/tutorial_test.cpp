@@ -18,11 +18,12 @@ protected:
             if (shows(asked)) return void(command(fmt::format("tap {}", asked)));
         if (shows("guideSwipeDown")) return void(command("drag 320 400 320 800 0.2"));
         if (shows("guideSwipeUp")) return void(command("drag 320 800 320 400 0.2"));
-        for (const char* target : {"house/quickBuildButton", "attack_house", "attack_statue", "attack_nature",
-                                   "attack_pet", "attack_vehicle", "hole0/targetButton", "hole1/targetButton",
-                                   "hole2/targetButton"})
+        if (state()["showing"] == "slot")
+            return void(GuideUtil::GetSpinCount() < 18 && command("tap spinBtn"));
+        for (const char* target :
+             {"house/quickBuildButton", "attack_house", "attack_statue", "attack_nature", "attack_pet",
+              "attack_vehicle", "hole0/targetButton", "hole1/targetButton", "hole2/targetButton"})
             if (shows(target)) return tapOn(*find(target));
-        if (GuideUtil::GetSpinCount() < 18) command("tap spinBtn");
     }
     // Also through the hole of a mask.
     static void tapOn(const Object& inWorld) {
@@ -31,13 +32,11 @@ protected:
     }
     template <class Condition>
     [[nodiscard]] static bool playsUntil(Condition condition) {
-        return until([&] {
-            waitForOtherThreads();
-            for (int frame = 0; frame < 40 && !condition(); ++frame) App::step(Clock::fixedStep);
-            if (condition()) return true;
+        for (int step = 0; step < 400; ++step) {
+            if (holdsWithin(0.8, condition)) return true;
             takeAStep();
-            return false;
-        });
+        }
+        return false;
     }
     static bool isOver() { return GuideUtil::IsNewbieGuideFinished(); }
 
@@ -87,13 +86,15 @@ TEST_F(Tutorial, LeadsFromTheFlagThroughEighteenSpinsBackToTheIsland) {
 
 TEST_F(Tutorial, GoesOnAfterARestartAtAnyStep) {
     ASSERT_TRUE(logsIn());
-    for (const char* step : {"okButton", "BuildAnimObj", "spinArea", "attack_house", "hole0", "guideSwipeUp"}) {
+    for (const char* step :
+         {"okButton", "BuildAnimObj", "spinArea", "attack_house", "hole0", "guideSwipeUp"}) {
         SCOPED_TRACE(step);
         ASSERT_TRUE(playsUntil([=] { return shows(step); })) << state();
         ASSERT_TRUE(restarts());
     }
     play(3);
-    ASSERT_TRUE(command("drag 320 800 320 400 0.2") && taps("statue/quickBuildButton") && workEnds()) << state();
+    ASSERT_TRUE(command("drag 320 800 320 400 0.2") && taps("statue/quickBuildButton") && workEnds())
+        << state();
     ASSERT_TRUE(playsUntil([] { return GuideUtil::IsGuideFinished(GuideStep::Star); }));
     EXPECT_EQ(levels()[1], 1);
 }
