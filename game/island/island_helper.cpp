@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/base/log.h"
-#include "game/activities/boosts/island_mania_activity.h"
 #include "game/data/profile_manager.h"
 #include "game/data/table_manager.h"
 
@@ -34,7 +33,9 @@ std::int64_t IslandHelper::GetPrice(const TableIsland* table, const IslandData::
 }
 
 std::int64_t IslandHelper::Discounted(std::int64_t price, int percent) {
-    return price == NoPrice ? NoPrice : IslandManiaActivity::discounted(price, percent);
+    if (price == NoPrice) return NoPrice;
+    const int share = 100 - std::clamp(percent, 0, 100);
+    return price / 100 * share + price % 100 * share / 100;  // in two steps, so that no price overflows
 }
 
 std::optional<std::array<std::int64_t, 5>> IslandHelper::GetBuildingPrices(const Island& island) {
