@@ -45,7 +45,7 @@ void frameWithEntrances(benchmark::State& state) {
 }
 BENCHMARK(frameWithEntrances)->Arg(0)->Arg(12)->Unit(benchmark::kMicrosecond);
 
-// The heap must stay flat. The server's list of the latest requests is full after the first rounds.
+// The heap must stay flat. The server's list of the latest requests fills up during the rounds that are not counted.
 void reloginWithEvents(benchmark::State& state) {
     GameWithEvents game(smallEvents);
     const auto relogin = [&] {
@@ -54,7 +54,7 @@ void reloginWithEvents(benchmark::State& state) {
         while (old) game.settle(1);
         game.settle(20);
     };
-    for (int round = 0; round < 40; ++round) relogin();
+    for (int round = 0; round < 350; ++round) relogin();
     const auto before = static_cast<double>(allocatedBytes());
     for (auto _ : state) relogin();
     state.counters["heapGrowth"] = static_cast<double>(allocatedBytes()) - before;
