@@ -108,6 +108,8 @@ end
 for _, part in ipairs(files("ui/common", "common/")) do table.insert(resources, part) end
 for _, part in ipairs(tables) do  -- the strips of the slots, which no download changes
     if part.name:match("^slot_reels") then table.insert(resources, {name = "Slot/" .. part.name, file = part.file}) end
+    -- The stand-in for the phone's store knows the prices from here.
+    if part.name == "products.json" then table.insert(resources, {name = "Billing/" .. part.name, file = part.file}) end
 end
 table.sort(brought)
 table.insert(resources, {name = "CopyingFileList.txt", text = table.concat(brought, "\n") .. "\n"})

@@ -21,9 +21,9 @@ namespace {
 
 const ReleasedAtRestart netAtRestart{ReleaseStep::Net, NetManager::DestroySelf};
 
-// What would let its reader log in as the player stays out of logs and reports.
+// What would let its reader log in as the player, or have their purchase, stays out of logs and reports.
 Json withoutSecrets(Json json) {
-    constexpr std::string_view secrets[] = {"fbToken", "appleToken", "token"};
+    constexpr std::string_view secrets[] = {"fbToken", "appleToken", "token", "receipt", "signature"};
     if (json.is_object()) {
         for (std::string_view secret : secrets) json.erase(secret);
         if (const Json& udid = member(json, "udid"); udid.is_string())

@@ -13,23 +13,12 @@ namespace {
 Json nothing(Request&) { return Json::object(); }
 Json unavailable(Request&) { return failure(1); }
 
-Json emptyStore(Request&) {
-    Json none = Json::object();
-    return {{"coinsStore", none},
-            {"spinsStore", none},
-            {"gemsStore", none},
-            {"specialStore", none},
-            {"passStore", none}};
-}
-
 Json claimedToday(Request&) { return {{"todayClaimed", 1}}; }
 
 const Route waitingRoutes[] = {
-    {"logic.logicHandler.getStore", "S2CGetStore", emptyStore},
     {"logic.logicHandler.getDailyWheelConfig", "S2CGetDailyWheelConfig", unavailable},
     {"logic.logicHandler.getItemChange", "S2CGetItemChange", unavailable},
     {"logic.logicHandler.getIslandMessages", "S2CGetIslandMessages", nothing},
-    {"logic.logicHandler.getAdConfigNew", "S2CGetAdConfigNew", unavailable},
     {"logic.logicHandler.getDailyBonus", "S2CGetDailyBonus", claimedToday},
     {"logic.logicHandler.uploadNotification", "S2CUploadNotification", nothing},
     {"logic.socialHandler.getFriends", "S2CGetFriends", nothing},

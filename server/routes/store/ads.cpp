@@ -1,0 +1,94 @@
+// Rewarded videos: one table tells the client what each pays, and pays it.
+#include "server/routes/store/ads.h"
+
+#include <algorithm>
+#include <numeric>
+
+#include "game/net/net_error_code.h"
+#include "server/realm.h"
+#include "server/route.h"
+#include "server/routes/store/products.h"
+
+namespace {
+
+struct AdViews {
+    static constexpr auto name = "ads";
+    Map<int32_t, DailyCount> bySlot;
+
+    void keys(Keys& key) { key("bySlot", bySlot); }
+};
+
+const Json& adSlot(const Realm& realm, std::int64_t slotId) {
+    for (const Json& slot : member(realm.table("ad_slots"), "configRewardAd"))
+        if (as<int32_t>(member(slot, "id")) == slotId) return slot;
+    return member(realm.table("ad_slots"), "none");
+}
+
+// The client asks for its slots once a run and shows those amounts, also when the player has moved on.
+Items adBonus(const Json& bonus, const Request& request) {
+    const auto& islands = request.realm.islands();
+    const std::int64_t last = std::min<std::int64_t>(request.player.island->id, std::ssize(islands));
+    const std::int64_t island = std::clamp<std::int64_t>(request.number("islandId"), 1, last);
+    return Products::atIslandPrices(as<Items>(member(bonus, "items")),
+                                    islands[island - 1]->buildings[0]->prices[0]);
+}
+
+Json getAdConfigNew(Request& request) {
+    Json config = request.realm.table("ad_slots");
+    for (Json& slot : config["configRewardAd"]) {
+        slot.erase("spinWheelWeights");
+        if (slot.contains("countBonus"))
+            for (Json& bonus : slot["countBonus"]) bonus["items"] = writeValue(adBonus(bonus, request));
+    }
+    return {{"clientConfig", std::move(config)}};
+}
+
+Json claimAdReward(Request& request) {
+    auto& [player, body, realm] = request;
+    const Json& slot = adSlot(realm, request.number("adId"));
+    const Json& bonuses = member(slot, "countBonus");
+    const int32_t slotId = as<int32_t>(member(slot, "id"));
+    if (bonuses.empty()) return failure(NetErrorCode::Common::INVALID_PROTO_ARGUMENTS);
+    if (!countAdView(player, realm, slotId))
+        return failure(NetErrorCode::Common::IAP_FREE_PRODUCT_REACH_LIMIT);
+
+    const int32_t count = player.state<AdViews>().bySlot[slotId].count;
+    const auto covering = std::find_if(bonuses.begin(), bonuses.end() - 1, [&](const Json& bonus) {
+        const int32_t end = as<int32_t>(member(bonus, "countEnd"));
+        return end == -1 || (as<int32_t>(member(bonus, "countStart")) <= count && count <= end);
+    });
+    return {{"items", writeValue(realm.give(player, adBonus(*covering, request)))}};
+}
+
+Json runSpinWheel(Request& request) {
+    auto& [player, body, realm] = request;
+    const Json& slot = adSlot(realm, request.number("adId"));
+    const auto prizes = as<List<int32_t>>(member(slot, "spinWheelRewards"));
+    const auto weights = as<List<int32_t>>(member(slot, "spinWheelWeights"));
+    if (prizes.empty() || prizes.size() != weights.size())
+        return failure(NetErrorCode::Common::INVALID_PROTO_ARGUMENTS);
+    if (!countAdView(player, realm, as<int32_t>(member(slot, "id"))))
+        return failure(NetErrorCode::Common::IAP_FREE_PRODUCT_REACH_LIMIT);
+
+    std::size_t index = 0;
+    for (int left = realm.roll(std::reduce(weights.begin(), weights.end())); left >= weights[index];)
+        left -= weights[index++];
+    const Items won{realm.give(player, Item(ItemType::Spins, prizes[index]))};
+    return {{"gridIndex", index}, {"items", writeValue(won)}};
+}
+
+const Route adRoutes[] = {
+    {"logic.logicHandler.getAdConfigNew", "S2CGetAdConfigNew", getAdConfigNew},
+    {"logic.logicHandler.claimAdReward", "S2CClaimAdReward", claimAdReward,
+     Same{{"adId", "count"}, Same::AsLast}},
+    {"logic.logicHandler.runSpinWheel", "S2CRunSpinWheel", runSpinWheel},
+};
+
+}  // namespace
+
+bool countAdView(Player& player, Realm& realm, std::int32_t slotId) {
+    int32_t& views = player.state<AdViews>().bySlot[slotId].on(realm.today());
+    if (views >= as<int32_t>(member(adSlot(realm, slotId), "limitPerDay"))) return false;
+    ++views;
+    return true;
+}
