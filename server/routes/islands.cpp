@@ -7,6 +7,7 @@
 #include "server/route.h"
 #include "server/routes/events/event_hooks.h"
 #include "server/routes/slot.h"
+#include "server/routes/store/ads.h"
 #include "server/routes/targets.h"
 
 namespace {
@@ -82,10 +83,11 @@ Json buildOrFix(Request& request) {
         return refuse(202);  // done already
     if (repair != (request.number("fixFlag") == 1)) return refuse(200);
     if (!repair && building >= island.maxBuildingLevel) return refuse(201);
-    if (request.number("adFlag") != 0) return refuse(5);  // no ad vouches for it
+    const bool byAd = request.number("adFlag") != 0;
+    if (byAd && (!repair || !countAdView(player, request.realm, AdSlotId::Repair))) return refuse(5);
 
     const std::int64_t price = repair ? prices->fixPrices[level - 1] : prices->prices[level];
-    const std::int64_t cost = priceWithEvents(request, static_cast<int32_t>(type), price);
+    const std::int64_t cost = byAd ? 0 : priceWithEvents(request, static_cast<int32_t>(type), price);
     if (player.coins < cost) return refuse(30);
 
     player.coins -= cost;

@@ -21,7 +21,7 @@ struct AdViews {
 const Json& adSlot(const Realm& realm, std::int64_t slotId) {
     for (const Json& slot : member(realm.table("ad_slots"), "configRewardAd"))
         if (as<int32_t>(member(slot, "id")) == slotId) return slot;
-    return member(realm.table("ad_slots"), "none");
+    return member(nullptr, "");
 }
 
 // The client asks for its slots once a run and shows those amounts, also when the player has moved on.

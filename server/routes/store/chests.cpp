@@ -4,6 +4,7 @@
 #include "game/core/saturate.h"
 #include "game/data/tables/equip_tables.h"
 #include "game/net/net_error_code.h"
+#include "server/routes/events/event_hooks.h"
 #include "server/routes/store/ads.h"
 #include "server/routes/store/sales.h"
 
@@ -39,7 +40,9 @@ Json buyChest(Request& request) {
 
     player.coins -= cost;
     const Json chest = writeValue(realm.give(player, *row->items[0]));
-    return {{"chest", chest}, {"costCoins", cost}, {"coins", player.coins}, {"stars", player.stars}};
+    Json reply{{"chest", chest}, {"costCoins", cost}, {"coins", player.coins}, {"stars", player.stars}};
+    tellChangedEvents(request, reply);
+    return reply;
 }
 
 Json buyEquipChest(Request& request) {
@@ -56,7 +59,7 @@ void giveEquip(Player& player, Item& item, Realm&) {
     auto& bag = player.bagData;
     auto stack = std::ranges::find_if(bag, [&](const auto& piece) { return piece->itemId == item.itemId; });
     if (stack == bag.end())
-        stack = bag.insert(stack, std::make_shared<EquipInfo>(player.newGuid(), item.itemId, 0, 0));
+        stack = bag.insert(stack, std::make_shared<EquipInfo>(item.itemId, 0));
     (*stack)->itemCount = saturatedSum((*stack)->itemCount, static_cast<int32_t>(item.itemCount));
 }
 

@@ -6,6 +6,7 @@
 
 #include "game/core/saturate.h"
 #include "game/net/net_error_code.h"
+#include "server/routes/events/event_hooks.h"
 #include "server/routes/rewards/waiting_rewards.h"
 #include "services/receipt.h"
 
@@ -21,6 +22,7 @@ Json deliver(Request& request, const ProductRow& product) {
     if (product.store == Product::DailyWheel) ++player.state<Purchases>().goldenSpins;
     else reply["items"] = writeValue(sale.goods = realm.give(player, sale.goods));
     AtSale::run(sale);
+    tellChangedEvents(request, reply);
     reply["iapCount"] = player.iapCount;
     reply["iapTotal"] = player.iapTotal;
     return reply;

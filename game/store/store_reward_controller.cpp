@@ -1,0 +1,93 @@
+#include "game/store/store_reward_controller.h"
+
+#include <cmath>
+
+#include "game/analytics/item_change_reason.h"
+#include "game/app/scenes/player_scene.h"
+#include "game/core/event_manager.h"
+#include "game/core/event_params.h"
+#include "game/hud/effects/effect_manager.h"
+#include "game/rewards/cells/reward_item_controller.h"
+#include "game/store/store_controller.h"
+#include "game/store/store_manager.h"
+#include "game/ui/ui_manager.h"
+
+REGISTER_COMPONENT(StoreRewardController);
+
+// It belongs to the manager: what is paid for arrives, whatever becomes of the popup.
+static Flow<> collectPurchase(Ref<UIPopupBase> popup, Items items, std::string productId, Rewards rewards,
+                              bool onSlot) {
+    EventManager& events = EventManager::Instance();
+    if (PlayerScene* scene = PlayerScene::Current();
+        onSlot && scene && scene->ShowingScene() == PlayerScene::ShowingStatus::Island) {
+        if (popup) popup->HideMask();
+        events.TriggerEvent(EventKeys::CloseFirstCharge);
+        const Later<bool> switched;
+        scene->ShowSlot(true, [switched] { switched.set(true); });
+        after(StoreManager::Instance(), 3, [switched] { switched.set(false); });
+        co_await switched;
+    }
+
+    PurchaseEventParam purchase;
+    purchase.productId = productId;
+    events.TriggerEvent(EventKeys::OnPurchaseSuccess, purchase);
+    if (const auto store = StoreManager::Instance().storeUI) store->Close();
+    co_await EffectManager::Instance().showRewardAnim(items, ItemChangeReason::PURCHASE,
+                                                      {.cardPackRewards = rewards});
+    events.TriggerEvent(EventKeys::OnPurchaseAnimOver, purchase);
+    if (popup) popup->Close();
+}
+
+void StoreRewardController::createAndPopup(const Items& items, const std::string& productId,
+                                           std::function<void()> closeCallback, const Rewards& rewards) {
+    const auto popup = UIManager::Instance().Open<StoreRewardController>(items, productId, rewards);
+    if (!popup) run(StoreManager::Instance(), collectPurchase(nullptr, items, productId, rewards, false));
+    whenClosed(popup, std::move(closeCallback));
+}
+
+void StoreRewardController::Open(Items items, std::string id, Rewards rewards) {
+    logicCanCloseFlag = false;
+    backAlpha = 200;
+    UIPopupBase::Open();
+    storeItems = std::move(items);
+    productId = std::move(id);
+    storeRewards = std::move(rewards);
+    const Shared<Product> first = StoreManager::Instance().getFirstChargeProduct();
+    isFirstProduct = first && first->id == productId;
+    EventManager::Instance().AddListener(EventKeys::PurchaseEndSwitchToSlot,
+                                         {this, &StoreRewardController::onClickCollect});
+    if (storeItems.empty()) Close();
+    else popUpItems(*contentNode, storeItems);
+}
+
+void StoreRewardController::onClickCollect() {
+    if (IsClosing() || std::exchange(onceFlag, true)) return;
+    FakeHide(false);
+    ShowMask();  // light enough to see the goods land
+    run(StoreManager::Instance(), collectPurchase(this, storeItems, productId, storeRewards, isFirstProduct));
+}
+
+void popUpItems(Object& grid, const Items& items) {
+    constexpr Vec2 cellSize{170, 190};
+    const int count = static_cast<int>(items.size());
+    if (count == 0) return;
+    const int columns = count <= 3 ? count : static_cast<int>(std::ceil(std::sqrt(count * 1.5)));
+    const int rows = (count + columns - 1) / columns;
+    const Vec2 room = grid.size() / (cellSize * Vec2(columns, rows));
+    const float scale = std::min({room.x, room.y, 1.5f});
+
+    for (int i = 0; i < count; ++i) {
+        const int row = i / columns, inRow = std::min(columns, count - row * columns);
+        const Vec2 place(i % columns - (inRow - 1) / 2.0f, (rows - 1) / 2.0f - row);
+        Object& cell = RewardItemBigController::createRewardItem(grid, items[i]).object();
+        cell.setPosition({place * cellSize * scale, 0});
+        cell.setScale(0.0f);
+        scaleTo(cell, scale, 0.3).ease(Ease::OutBack).delay(0.2 + 0.15 * i);
+    }
+}
+
+void whenClosed(const Ref<UIBase>& popup, std::function<void()> callback) {
+    if (!callback) return;
+    if (popup) popup->onClosed.listen(nobody, std::move(callback));
+    else callback();
+}

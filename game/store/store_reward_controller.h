@@ -1,0 +1,33 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "game/data/records/reward.h"
+#include "game/ui/ui_popup_base.h"
+
+// Shows what a purchase has brought. With Collect it counts as done for the rest of the game, and the goods fly.
+class StoreRewardController : public UIPopupBase {
+public:
+    static void createAndPopup(const Items& items, const std::string& productId,
+                               std::function<void()> closeCallback, const Rewards& rewards);
+    void Open(Items items, std::string productId, Rewards rewards);
+
+private:
+    void onClickCollect();
+
+    Field<Object> contentNode{this, "contentNode"};
+    Action clickCollect{this, "onClickCollect", [this] { onClickCollect(); }};
+
+    Items storeItems;
+    Rewards storeRewards;
+    std::string productId;
+    bool isFirstProduct = false;
+    bool onceFlag = false;
+};
+
+// Lets large cells for the items pop up one by one in a grid, which shrinks to hold them all.
+void popUpItems(Object& grid, const Items& items);
+
+// For a popup whose opener goes on when it has gone; at once when it didn't open.
+void whenClosed(const Ref<UIBase>& popup, std::function<void()> callback);
