@@ -82,7 +82,8 @@ void showRewardedVideo(std::string_view placement) {
     notify({Notice::RewardedOpened, Notice::RewardedStarted});
     play("rewarded_video", [](bool watched) {
         if (!watched) notify({Notice::RewardedClosed});
-        else if (answer() == "lateReward") notify({Notice::RewardedEnded, Notice::RewardedClosed, Notice::Rewarded});
+        else if (answer() == "lateReward")
+            notify({Notice::RewardedEnded, Notice::RewardedClosed, Notice::Rewarded});
         else notify({Notice::RewardedEnded, Notice::Rewarded, Notice::RewardedClosed});
     });
 }

@@ -118,8 +118,8 @@ void initiatePurchase(const std::string& productId) {
         return answerWith(answer, productId);
 
     Alert::show("Test store",
-                fmt::format("{} for {}\n\nThis is a test store: no money is charged.", product->localizedTitle,
-                            product->localizedPriceString),
+                fmt::format("{} for {}\n\nThis is a test store: no money is charged.",
+                            product->localizedTitle, product->localizedPriceString),
                 {{"Decline", [productId] { answerWith("decline", productId); }},
                  {"Cancel", [productId] { answerWith("cancel", productId); }},
                  {"Pay", [productId] { answerWith("pay", productId); }}});

@@ -21,9 +21,9 @@
 
 namespace {
 
-constexpr std::string_view slotNames[] = {"slot_scene",      "island_scene",      "merge_scene",  "daily_wheel",
-                                          "free_pet_food",   "vot_revival",       "fix_building", "give_back_raid_coins",
-                                          "free_card_chest", "free_gem_shop_item"};
+constexpr std::string_view slotNames[] = {
+    "slot_scene",  "island_scene", "merge_scene",          "daily_wheel",     "free_pet_food",
+    "vot_revival", "fix_building", "give_back_raid_coins", "free_card_chest", "free_gem_shop_item"};
 constexpr std::string_view watchVideoDayKey = "watchVideoDay";
 constexpr std::string_view returnRaidCoinKey = "return_raid_coin";
 constexpr std::int64_t InterstitialInterval = 30'000;
@@ -42,14 +42,16 @@ void AdManager::init() {
     if (isInit || std::exchange(isAsking, true)) return;
     C2SGetAdConfigNew ask;
     ask.islandId = KProfileManager::Instance().IslandId();
-    request<S2CGetAdConfigNew>(*this, ask, [this](const Answer<S2CGetAdConfigNew>& answer) {
-        isAsking = false;
-        if (!answer.succeeded()) return;
-        isInit = true;
-        initConfig(answer->clientConfig);
-        adHelper->init(*this);
-        EventManager::Instance().TriggerEvent(EventKeys::LoadAdOver);
-    }, {.timeout = 60});
+    request<S2CGetAdConfigNew>(*this, ask,
+                               [this](const Answer<S2CGetAdConfigNew>& answer) {
+                                   isAsking = false;
+                                   if (!answer.succeeded()) return;
+                                   isInit = true;
+                                   initConfig(answer->clientConfig);
+                                   adHelper->init(*this);
+                                   EventManager::Instance().TriggerEvent(EventKeys::LoadAdOver);
+                               },
+                               {.timeout = 60});
 }
 
 void AdManager::initConfig(const Json& config) {
@@ -110,7 +112,8 @@ void AdManager::onRewardVideoShowFail(const std::string& placement, const std::s
     if (const CloseCallback callback = _closeCallback) callback(false);
 }
 
-void AdManager::onRewardVideoClose(const std::string& placement, const std::string& slotName, RewardStatus status) {
+void AdManager::onRewardVideoClose(const std::string& placement, const std::string& slotName,
+                                   RewardStatus status) {
     AudioManager::Instance().resumeMusic();
     adFrom.clear();
     AdjustManager::Instance().logAdCompleted();
@@ -131,7 +134,8 @@ void AdManager::onRewardVideoClose(const std::string& placement, const std::stri
 }
 
 void AdManager::logAdButtonShow(RewardAdType type) {
-    if (const AdSlot* slot = getRewardAdSlot(type)) adButtonShowDic[slot->getSlotName()] = slot->getWatchCount();
+    if (const AdSlot* slot = getRewardAdSlot(type))
+        adButtonShowDic[slot->getSlotName()] = slot->getWatchCount();
 }
 
 bool AdManager::canFixBuildingByAd(BuildingType buildingType) {
@@ -157,13 +161,15 @@ std::optional<std::string_view> AdManager::interstitialRefusal() const {
     if (!commonInterAdSlot->reachIsland()) return "";
     if (_intersForbidFlag) return "inter forbid";
     if (_adShowing || _intersCallback) return "ad is showing";
-    if (TimeUtil::getTimeStamp() - lastShowInterstitialTime < InterstitialInterval) return "ad played within 30s";
+    if (TimeUtil::getTimeStamp() - lastShowInterstitialTime < InterstitialInterval)
+        return "ad played within 30s";
     return {};
 }
 
 void AdManager::checkShowInterstitial(std::function<void()> callback, std::string_view placement) {
     const auto refusal = interstitialRefusal();
-    if (!refusal) return showInterstitial(std::move(callback), commonInterAdSlot->getPlacementId(), placement);
+    if (!refusal)
+        return showInterstitial(std::move(callback), commonInterAdSlot->getPlacementId(), placement);
     if (!refusal->empty()) logInfo("[Inter Ad] {}", *refusal);
     if (callback) callback();
 }

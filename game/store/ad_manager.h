@@ -73,7 +73,8 @@ public:
     // What the backend reports
     enum RewardStatus { Rewarded = 1, NotRewarded };
     void onRewardVideoShowSuccess(const std::string& placement, const std::string& slotName);
-    void onRewardVideoShowFail(const std::string& placement, const std::string& slotName, const std::string& error);
+    void onRewardVideoShowFail(const std::string& placement, const std::string& slotName,
+                               const std::string& error);
     void onRewardVideoClose(const std::string& placement, const std::string& slotName, RewardStatus status);
     void onInterstitialShowSuccess() { _adShowing = true; }
     void onIntersShowFailed() { onIntersHidden(); }

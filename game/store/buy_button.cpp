@@ -53,7 +53,8 @@ void BuyButton::refreshLocalizedPrice() {
     const std::string& price = local ? local->localizedPriceString : product_->priceText;
     priceLabel->setText(price);
     if (!originLabel_) return;
-    const std::string origin = originPriceText(price, local ? local->localizedCents : product_->price, percentMore_);
+    const std::string origin =
+        originPriceText(price, local ? local->localizedCents : product_->price, percentMore_);
     originLabel_->setText(origin);
     originLabel_->object().setActive(!origin.empty());
 }

@@ -16,10 +16,10 @@ class BuyButton : public Component {
 public:
     static BuyButton& of(Text& priceLabel);
 
-    BuyButton& sell(Shared<Product> product);  // again for the next one
+    BuyButton& sell(Shared<Product> product);                           // again for the next one
     BuyButton& strikeOut(Text& originLabel, std::int32_t percentMore);  // hidden when there is no such price
-    BuyButton& hideAndClose(UIPopupBase& popup);  // on `onBought` and on `onDelivered`
-    BuyButton& close(UIPopupBase& popup);         // on `onBought`
+    BuyButton& hideAndClose(UIPopupBase& popup);                        // on `onBought` and on `onDelivered`
+    BuyButton& close(UIPopupBase& popup);                               // on `onBought`
 
     void buy();
     const Shared<Product>& product() const { return product_; }

@@ -8,7 +8,11 @@
 
 // How the store tells that something went wrong.
 
-inline void showErrorCode(std::int32_t code) { NoticeController::Show("", NetErrorCode::getDescription(code)); }
+inline void showErrorCode(std::int32_t code) {
+    NoticeController::Show("", NetErrorCode::getDescription(code));
+}
 
 // Goes on when the notice has closed, by its button or by the back key.
-inline Later<bool> noticeRead(std::string text) { return closed(NoticeController::Show("", std::move(text))); }
+inline Later<bool> noticeRead(std::string text) {
+    return closed(NoticeController::Show("", std::move(text)));
+}

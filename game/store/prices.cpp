@@ -22,11 +22,13 @@ std::int32_t savingPercent(std::int32_t percentMore) {
 std::string originPriceText(std::string_view priceText, std::int64_t cents, std::int32_t percentMore) {
     const std::size_t first = priceText.find_first_of("0123456789");
     if (first == std::string_view::npos) return "";
-    std::string_view number = priceText.substr(first, priceText.find_first_not_of("0123456789.,", first) - first);
+    std::string_view number =
+        priceText.substr(first, priceText.find_first_not_of("0123456789.,", first) - first);
     number = number.substr(0, number.find_last_of("0123456789") + 1);
     if (number.find('.') == std::string_view::npos) return "";
 
-    const std::int64_t origin = saturatedSum(saturatedProduct(cents, std::int64_t{100} + percentMore), 50) / 100;
+    const std::int64_t origin =
+        saturatedSum(saturatedProduct(cents, std::int64_t{100} + percentMore), 50) / 100;
     const std::size_t mark = number.find_last_of(".,");
     const bool hasCents = number.size() - mark <= 3;  // else the mark parts thousands
     const std::string written = hasCents ? fmt::format("{}{}{:02}", origin / 100, number[mark], origin % 100)

@@ -32,7 +32,8 @@ void useUpFreeChest(const ChestProduct& chest) {
 }  // namespace
 
 std::int64_t StoreManager::secondsUntilFree(const ChestProduct& chest) {
-    return std::max<std::int64_t>(LocalStorage::GetInt(freeChestKey(chest), -1) - ServerClock::now() / 1000, 0);
+    return std::max<std::int64_t>(LocalStorage::GetInt(freeChestKey(chest), -1) - ServerClock::now() / 1000,
+                                  0);
 }
 
 void StoreManager::buyCardChest(const ChestProduct& chest, bool buyByAd) {
@@ -51,7 +52,8 @@ Flow<> StoreManager::requestCardChest(ChestProduct chest, bool buyByAd) {
     if (!answer) co_return;
 
     KProfileManager& profile = KProfileManager::Instance();
-    if (buyByAd && (answer.succeeded() || answer->errorCode == NetErrorCode::Common::IAP_FREE_PRODUCT_REACH_LIMIT))
+    if (buyByAd &&
+        (answer.succeeded() || answer->errorCode == NetErrorCode::Common::IAP_FREE_PRODUCT_REACH_LIMIT))
         useUpFreeChest(chest);
     if (!answer.succeeded()) {
         if (answer->coins > 0) profile.SetCoins(answer->coins);

@@ -16,15 +16,16 @@
 static const ReleasedAtRestart storeAtRestart{ReleaseStep::Store, StoreManager::Release};
 
 static const AtLogin storeAtLogin{LoginStep::Store, [](const S2CLogin& reply) {
-    StoreManager& store = StoreManager::Instance();
-    store.initSoreData(KProfileManager::Instance().IslandId());
-    store.updateActivityProducts(reply.superSaleStore, reply.multiTiersStore);
-    store.updateTriggerStore(reply.triggerStore);
-}};
+                                      StoreManager& store = StoreManager::Instance();
+                                      store.initSoreData(KProfileManager::Instance().IslandId());
+                                      store.updateActivityProducts(reply.superSaleStore,
+                                                                   reply.multiTiersStore);
+                                      store.updateTriggerStore(reply.triggerStore);
+                                  }};
 
 static const AtLogin purchasesAtLogin{LoginStep::Purchases, [](const S2CLogin& reply) {
-    StoreManager::Instance().initPurchaseData(reply.productList);
-}};
+                                          StoreManager::Instance().initPurchaseData(reply.productList);
+                                      }};
 
 StoreManager::StoreManager() {
     EventManager& events = EventManager::Instance();

@@ -91,7 +91,9 @@ public:
     void pushLogicScene(LogicScene scene) { orderSceneStack.push_back(scene); }
     void popLogicScene();
     std::string_view getLogicScene() const;
-    void cahceOrderContext(const std::string& key, std::string value) { orderContextDic[key] = std::move(value); }
+    void cahceOrderContext(const std::string& key, std::string value) {
+        orderContextDic[key] = std::move(value);
+    }
     Str getOrderContext(const std::string& key, Str fallback = {}) const;
     void clearOrderContext() { orderContextDic.clear(); }
 
@@ -134,8 +136,8 @@ private:
     void onVerifyPurchase(const std::string& receiptId, const Shared<S2CVerifyPurchase>& reply);
     void onVerified(const Shared<S2CVerifyPurchase>& reply);
     void consumeOrder(const std::string& receiptId);
-    void logPurchaseEvent(const OpenPurchase& purchase, const std::string& receiptId, int cents, int duplicate,
-                          int iapCount);
+    void logPurchaseEvent(const OpenPurchase& purchase, const std::string& receiptId, int cents,
+                          int duplicate, int iapCount);
     void showRewardView();
 
     Flow<> requestCardChest(ChestProduct chest, bool buyByAd);

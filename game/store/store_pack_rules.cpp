@@ -41,7 +41,8 @@ std::int32_t StoreManager::loadTriggerPackExpire() {
 void StoreManager::updateTriggerStore(const List<Shared<TriggerProduct>>& products) {
     if (products.empty()) return;
     const Shared<TriggerProduct> running = getTriggerProduct(false);
-    if (running && (running->countLimit < 1 || getTriggerPackBuyCount(running->id) < running->countLimit)) return;
+    if (running && (running->countLimit < 1 || getTriggerPackBuyCount(running->id) < running->countLimit))
+        return;
     triggerProduct = products.front();
     if (!running) return;
     triggerPackExpire = 0;
@@ -65,7 +66,8 @@ int StoreManager::getTriggerPackBuyCount(const std::string& productId) const {
 
 AchievementPackData& StoreManager::CheckAchievementPackData() {
     if (!achievementPackData)
-        achievementPackData = AchievementPackData::Parse(parseJson(LocalStorage::GetString(ACHIEVEMENT_PACK_DATA_KEY)));
+        achievementPackData =
+            AchievementPackData::Parse(parseJson(LocalStorage::GetString(ACHIEVEMENT_PACK_DATA_KEY)));
     if (!achievementPackData) achievementPackData = std::make_shared<AchievementPackData>();
     return *achievementPackData;
 }
@@ -88,7 +90,8 @@ bool StoreManager::IsAchievementPackAvailable() {
     };
 
     if (pack.islandId != KProfileManager::Instance().IslandId())
-        return data.islandId == pack.islandId && data.purchaseCount < pack.countLimit && now < data.expireTime;
+        return data.islandId == pack.islandId && data.purchaseCount < pack.countLimit &&
+               now < data.expireTime;
 
     if (data.islandId != pack.islandId) {
         data.islandId = pack.islandId;

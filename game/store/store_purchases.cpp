@@ -34,7 +34,8 @@ void StoreManager::initPurchaseData(const List<Str>& productKeys) {
     if (productKeys.empty() || isPaymentInited) return;
     productList = productKeys;
     std::vector<std::string> ids;
-    for (const std::string& key : productList) ids.push_back(Options::text("billing.applicationId") + "." + key);
+    for (const std::string& key : productList)
+        ids.push_back(Options::text("billing.applicationId") + "." + key);
     Billing::initialize(*this, *this, std::move(ids));
 }
 
@@ -262,5 +263,6 @@ void StoreManager::logPurchaseEvent(const OpenPurchase& purchase, const std::str
     log.logPurchaseEvent(static_cast<float>(cents) / 100, purchase.productId, "product", receiptId, 1, "USD",
                          iapCount);
     log.logOrderPay("success", purchase.orderId.empty() ? receiptId : purchase.orderId, purchase.productId,
-                    cents / 100.0, "none", duplicate, getLogicScene(), getOrderContext("order_param"), "none");
+                    cents / 100.0, "none", duplicate, getLogicScene(), getOrderContext("order_param"),
+                    "none");
 }

@@ -31,13 +31,15 @@ Ref<ReplenishController> ReplenishController::createAndPopup(const Shared<Produc
 }
 
 void ReplenishController::Open(const Shared<Product>& product) {
-    buyButton->onBought.listen(*this, [product] { StoreManager::Instance().cahceOrderContext("vot_pay", product->id); });
+    buyButton->onBought.listen(
+        *this, [product] { StoreManager::Instance().cahceOrderContext("vot_pay", product->id); });
     offer(product);
     const ItemType type = mainItemOf(*product).itemType;
     countLabel->setColor(UIUtil::getItemColor(type));
     if (type == ItemType::Coin || type == ItemType::Spins) {
         const bool coins = type == ItemType::Coin;
-        titleLabel->setText(LocaleManager::L(coins ? EnumTextKey::ad_want_coins : EnumTextKey::ad_want_spins));
+        titleLabel->setText(
+            LocaleManager::L(coins ? EnumTextKey::ad_want_coins : EnumTextKey::ad_want_spins));
         setStoreSprite(*moneyImage, coins ? "store_icon_coins4" : "store_icon_spins4");
     } else if (type == ItemType::PetExp || type == ItemType::PetFoodComm) {
         setStoreSprite(*moneyImage, "store_icon_pet4");

@@ -52,14 +52,14 @@ Json buyEquipChest(Request& request) {
     if (player.gems < row->cost->itemCount) return failure(NetErrorCode::Common::INSUFFICIENT_GEMS);
 
     player.gems -= static_cast<int32_t>(row->cost->itemCount);
-    return {{"equipChest", writeValue(realm.give(player, *row->items[0]))}, {"costGems", row->cost->itemCount}};
+    return {{"equipChest", writeValue(realm.give(player, *row->items[0]))},
+            {"costGems", row->cost->itemCount}};
 }
 
 void giveEquip(Player& player, Item& item, Realm&) {
     auto& bag = player.bagData;
     auto stack = std::ranges::find_if(bag, [&](const auto& piece) { return piece->itemId == item.itemId; });
-    if (stack == bag.end())
-        stack = bag.insert(stack, std::make_shared<EquipInfo>(item.itemId, 0));
+    if (stack == bag.end()) stack = bag.insert(stack, std::make_shared<EquipInfo>(item.itemId, 0));
     (*stack)->itemCount = saturatedSum((*stack)->itemCount, static_cast<int32_t>(item.itemCount));
 }
 
@@ -72,10 +72,11 @@ void giveEquipChest(Player& player, Item& chest, Realm& realm) {
     std::map<int32_t, int64_t> drawn;
     for (int64_t i = 0; i < pieces * chest.itemCount; ++i) ++drawn[ids[realm.roll(std::ssize(ids))]];
     chest.items = {};
-    for (const auto& [id, count] : drawn) chest.items.push_back(realm.give(player, Item(ItemType::Equip, count, id)));
+    for (const auto& [id, count] : drawn)
+        chest.items.push_back(realm.give(player, Item(ItemType::Equip, count, id)));
 }
 
-template <int32_t KProfile::* counter>
+template <int32_t KProfile::*counter>
 void giveCounted(Player& player, Item& item, Realm&) {
     player.*counter = saturatedSum(player.*counter, static_cast<int32_t>(item.itemCount));
 }
