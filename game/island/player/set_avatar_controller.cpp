@@ -52,8 +52,10 @@ void SetAvatarController::OnSave() {
     if (_closing) return;
     const std::string current = AvatarAndNameHelper::Instance().GetSelfName();
     std::string name = withoutOuterBlanks(nameInput->text());
-    if (name.empty()) name = withoutOuterBlanks(current);
-    if (!Util::isValidName(name)) {
+    if (name.empty()) {
+        name = current;
+    } else if (!Util::isValidName(name)) {
+        nameInput->setText("");  // so that closing once more keeps the name they have
         NoticeController::Show(
             "", NetErrorCode::getDescription(NetErrorCode::ClientErrorCode::INVALID_CHARACTERS));
         return;
