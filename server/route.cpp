@@ -73,6 +73,7 @@ Json Route::book(std::string_view name, Request& request) const {
     realm.find(playerId);  // to be changed, whoever has handed them in
     Json reply = answer_(request);
     if (!reply.is_object()) reply = Json::object();
+    if (!isRefusal(reply)) ReplyShare::run(request, reply);
     if (!realm.save()) return failure(NetErrorCode::Common::MONGO_QUERY_ERROR);
     if (isRefusal(reply)) return earlier.is_null() ? reply : earlier;
 

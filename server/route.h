@@ -71,6 +71,9 @@ inline Json failure(int code) { return {{"errorCode", code}}; }
 //   const LoginShare badgesAtLogin{[](Request&, Json& reply) { reply["badgeList"] = {1, 4, 7, 10}; }};
 using LoginShare = Occasion<struct LoginAnswered, Request&, Json&>;
 
+// A subject's share of any successful answer, for what the routes of others may set off.
+using ReplyShare = Occasion<struct RequestAnswered, Request&, Json&>;
+
 // A command of the testers' command line; its further words are "param1", "param2" ... of the request.
 //
 //   const TesterCommand wheelCommands[] = {{"clearDailyWheel", clearDailyWheel}};

@@ -1,7 +1,6 @@
 #include "game/ui/simple_loop_scroll_view.h"
 
 #include <algorithm>
-#include <cmath>
 #include <limits>
 #include <utility>
 
@@ -13,16 +12,20 @@ void SimpleLoopScrollView::Init(Ref<Template> itemPrefab, int itemCount, Callbac
     prefab = std::move(itemPrefab);
     onShow = std::move(onItemShow);
     onHide = std::move(onItemHide);
-    if (SimpleLoopScrollItem* first = FreeItem())
-        rowHeight = std::max(first->object().size().y + spacing, 1.0f);
+    if (SimpleLoopScrollItem* first = FreeItem(); first && items.size() == 1)
+        templateHeight = first->object().size()[axis()];
     SetItemCount(itemCount);
     ScrollTo(0);
 }
 
 void SimpleLoopScrollView::SetItemCount(int itemCount) {
-    Vec2 place = offset();
-    count = itemCount;
-    content->setSize({content->size().x, rowHeight * count});
+    const Vec2 place = offset();
+    edges = {paddingTop};
+    for (int row = 0; row < itemCount; ++row)
+        edges.push_back(edges.back() + std::max((heightOf ? heightOf(row) : templateHeight) + spacing, 1.0f));
+    Vec2 size = content->size();
+    size[axis()] = std::max(edges.back(), 0.0f);
+    content->setSize(size);
     scrollTo(place);
     for (auto& item : items)
         if (item && item->Index >= 0) HideItem(*item);
@@ -30,7 +33,7 @@ void SimpleLoopScrollView::SetItemCount(int itemCount) {
 }
 
 void SimpleLoopScrollView::ScrollTo(int index) {
-    scrollTo({0, rowHeight * index});
+    scrollTo(Vec2(index <= 0 ? 0 : edges[std::min<std::size_t>(index, edges.size() - 1)]));
     ShowRowsInView();
 }
 
@@ -40,9 +43,12 @@ void SimpleLoopScrollView::update(float seconds) {
 }
 
 void SimpleLoopScrollView::ShowRowsInView() {
-    int first = std::max(0, static_cast<int>(std::floor(offset().y / rowHeight)));
-    int last =
-        std::min(count - 1, static_cast<int>(std::floor((offset().y + object().size().y) / rowHeight)));
+    const auto rowAt = [&](float place) {
+        return static_cast<int>(std::ranges::upper_bound(edges, place) - edges.begin()) - 1;
+    };
+    const int first = std::max(0, rowAt(offset()[axis()]));
+    const int last =
+        std::min(static_cast<int>(edges.size()) - 2, rowAt((offset() + object().size())[axis()]));
     for (auto& item : items)
         if (item && item->Index >= 0 && (item->Index < first || item->Index > last)) HideItem(*item);
 
@@ -52,12 +58,17 @@ void SimpleLoopScrollView::ShowRowsInView() {
         if (!item) return;
         item->Index = row;
         item->object().setActive(true);
-        Layout place = item->object().layout();
-        place.anchorMin.y = place.anchorMax.y = place.pivot.y = 1;
-        place.offset.y = -rowHeight * row;
-        item->object().setLayout(place);
+        Place(item->object(), row);
         if (onShow) onShow(*item);
     }
+}
+
+void SimpleLoopScrollView::Place(Object& row, int index) const {
+    Layout place = row.layout();
+    place.anchorMin[axis()] = place.anchorMax[axis()] = place.pivot[axis()] = horizontal ? 0 : 1;
+    place.offset[axis()] = horizontal ? edges[index] : -edges[index];
+    if (heightOf) place.size[axis()] = heightOf(index);
+    row.setLayout(place);
 }
 
 SimpleLoopScrollItem* SimpleLoopScrollView::FreeItem() {

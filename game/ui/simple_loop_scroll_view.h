@@ -11,11 +11,15 @@ public:
     int Index = -1;  // of the row that it shows; -1 while it waits for one
 };
 
-// A long vertical list of equal rows. It makes no more row objects than its view can show: those that leave
-// it at one end come back at the other.
+// A long list of rows, which run from left to right when it is `horizontal`. It makes no more row objects than its
+// view can show: those that leave it at one end come back at the other.
 class SimpleLoopScrollView : public ScrollView {
 public:
     using Callback = std::function<void(SimpleLoopScrollItem&)>;
+
+    // Both count from the next `Init` or `SetItemCount` on.
+    Setting<float> paddingTop{this, "paddingTop"};  // before the first row
+    std::function<float(int index)> heightOf;       // without it, all rows are as large as their template
 
     // `onItemShow` fills a row object whenever it gets another row.
     void Init(Ref<Template> itemPrefab, int itemCount, Callback onItemShow, Callback onItemHide = {});
@@ -29,13 +33,15 @@ public:
 
 private:
     void ShowRowsInView();
+    void Place(Object& row, int index) const;
+    int axis() const { return horizontal ? 0 : 1; }
     SimpleLoopScrollItem* FreeItem();
     void HideItem(SimpleLoopScrollItem& item);
 
     Setting<float> spacing{this, "spacing"};
     Ref<Template> prefab;
     Callback onShow, onHide;
-    int count = 0;
-    float rowHeight = 1;
+    float templateHeight = 1;
+    std::vector<float> edges{0};  // where each row begins, and last where all end
     std::vector<Ref<SimpleLoopScrollItem>> items;
 };

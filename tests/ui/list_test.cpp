@@ -33,4 +33,22 @@ TEST_F(UiTest, ALongListMakesOnlyTheRowsInView) {
     EXPECT_EQ(list.GetCurrMaxIndex(), -1);
 }
 
+TEST_F(UiTest, RowsOfTwoHeightsRunEitherWayAfterThePadding) {
+    auto row = Template::parse("Row", R"(<Node size="200 200"/>)");
+    for (const std::string way : {"", R"(horizontal="true" vertical="false")"}) {
+        Object& node = Template::parse(
+                           "List", R"(<Node class="SimpleLoopScrollView" size="200 200" paddingTop="30" )" +
+                                       way + R"(><Node name="content" size="200 200" pivot="0.5 1"/></Node>)")
+                           ->instantiate(&ui().Layer(UILayer::Panel));
+        auto& list = *node.get<SimpleLoopScrollView>();
+        list.heightOf = [](int index) { return index % 2 ? 100.0f : 40.0f; };
+        list.Init(row.get(), 10, {});
+        EXPECT_EQ(list.GetCurrMaxIndex(), 2) << way;
+        list.ScrollTo(4);
+        EXPECT_FLOAT_EQ(list.offset()[way.empty()], 30 + 2 * 140) << way;
+        EXPECT_EQ(list.GetCurrMinIndex(), 4) << way;
+        EXPECT_EQ(list.GetCurrMaxIndex(), 7) << way;
+    }
+}
+
 }  // namespace

@@ -36,18 +36,27 @@ ScreenSwipeDirection directionOf(Vec2 moved) {
 
 }  // namespace
 
-void ScreenSwiper::update(float) {
-    const Vec2 start = Input::pointerStart();
-    if (Input::pointerWentDown() && !Input::isOverUi(start) && !IsOverSpinButton(start)) _beginPos = start;
+void SwipeReader::begin() { _beginPos = Input::pointerStart(); }
+
+std::optional<SwipeReader::Swipe> SwipeReader::read() {
+    std::optional<Swipe> swipe;
     if (_beginPos && glm::distance(*_beginPos, Input::pointer()) > MoveSensitivity * Screen::size().y)
-        OnMoved(Input::pointer() - *_beginPos);
-    if (Input::pointerWentUp()) _beginPos.reset();
+        swipe = {directionOf(Input::pointer() - *_beginPos), *_beginPos};
+    if (Input::pointerWentUp()) end();
+    return swipe;
 }
 
-void ScreenSwiper::OnMoved(Vec2 moved) {
+void ScreenSwiper::update(float) {
+    const Vec2 start = Input::pointerStart();
+    if (Input::pointerWentDown() && !Input::isOverUi(start) && !IsOverSpinButton(start)) reader.begin();
+    if (const auto swipe = reader.read()) OnMoved(*swipe);
+}
+
+void ScreenSwiper::OnMoved(SwipeReader::Swipe moved) {
     if (!slot() || !slot()->canLeaveSlotUI(false)) return;
+    reader.end();
     SwipingScreenEventParam swipe;
-    swipe.Direction = directionOf(moved);
-    swipe.BeginPos = *std::exchange(_beginPos, std::nullopt);
+    swipe.Direction = moved.direction;
+    swipe.BeginPos = moved.beginPos;
     EventManager::Instance().TriggerEvent(EventKeys::ScreenSwiped, swipe);
 }

@@ -13,13 +13,17 @@ struct TableCard : RowTable<TableCard, findTableInLanguage> {
     Str name;
     int32_t unlockIslandId = 0;
     int32_t starLevel = 0;
-    int32_t grade = 0;      // golden from 5 on
+    int32_t grade = 0;
     bool seasonal = false;  // of a season's album
     bool expired = false;   // of a season that is over
 
     void keys(Keys& key) {
         key("id", id)("name", name)("unlockIslandId", unlockIslandId)("starLevel", starLevel)("grade", grade);
     }
+
+    bool isGolden() const { return grade >= 5; }
+    bool isGem() const { return grade >= 6; }  // never sent or asked for
+    static bool isOfSeason(int32_t cardId) { return 7001 <= cardId && cardId <= 440100; }
 };
 
 // A wild card.

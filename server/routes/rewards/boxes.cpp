@@ -6,14 +6,18 @@
 #include "game/data/records/item.h"
 #include "server/realm.h"
 #include "server/route.h"
+#include "server/routes/cards/albums.h"
 
 namespace {
 
 struct BoxShare : Record<BoxShare> {
     ItemType itemType{};
     int32_t least = 0, most = 0;  // coins count in prices of the island's first building
+    int32_t wildCardIn = 0;       // of cards: one box in so many holds a wild card besides
 
-    void keys(Keys& key) { key("itemType", itemType)("least", least)("most", most); }
+    void keys(Keys& key) {
+        key("itemType", itemType)("least", least)("most", most)("wildCardIn", wildCardIn);
+    }
     int64_t unit(const Player& player, const Realm& realm) const {
         return itemType == ItemType::Coin ? realm.unitPrice(player) : 1;
     }
@@ -35,8 +39,9 @@ Json describeBox(const BoxRow& box, const Player& player, const Realm& realm) {
     for (int number = 0; const auto& share : box.contents) {
         const int64_t unit = share->unit(player, realm);
         const Json range = {{"itemRange", {share->least * unit, share->most * unit}}};
-        described[fmt::format("itemRandom{}", ++number)] = {
-            {"itemType", static_cast<int32_t>(share->itemType)}, {"itemRanges", Json::array({range})}};
+        Json& entry = described[fmt::format("itemRandom{}", ++number)];
+        entry = {{"itemType", static_cast<int32_t>(share->itemType)}, {"itemRanges", Json::array({range})}};
+        if (share->wildCardIn > 0) entry.update({{"wildCardId", 1}, {"wildCardInCount", share->wildCardIn}});
     }
     return described;
 }
@@ -55,8 +60,15 @@ void giveBox(Player& player, Item& item, Realm& realm) {
 
     Items rolled;
     for (const auto& share : (*box)->contents) {
-        const int64_t amount = share->least + realm.roll(share->most - share->least + 1);
-        rolled.push_back(std::make_shared<Item>(share->itemType, amount * share->unit(player, realm)));
+        const int32_t amount = share->least + realm.roll(share->most - share->least + 1);
+        if (share->itemType != ItemType::Card) {
+            rolled.push_back(std::make_shared<Item>(share->itemType, amount * share->unit(player, realm)));
+            continue;
+        }
+        const Items cards = drawCards(player, realm, amount);
+        rolled.insert(rolled.end(), cards.begin(), cards.end());
+        if (!cards.empty() && share->wildCardIn > 0 && realm.roll(share->wildCardIn) == 0)
+            rolled.push_back(std::make_shared<Item>(ItemType::WildCard, 1, 1));
     }
     item.items = realm.give(player, rolled, item.itemCount);
 }

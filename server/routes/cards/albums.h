@@ -1,0 +1,37 @@
+#pragma once
+
+#include <vector>
+
+#include "game/data/records/reward.h"
+#include "game/data/tables/card_tables.h"
+#include "server/realm.h"
+
+// The cards and sets that can be collected together: the normal ones, or those of a season.
+struct Album : Record<Album> {
+    Str season;  // the name of its event; none for the normal album
+    Rows<TableCard> cards;
+    Rows<TableCardPack> sets;
+
+    void keys(Keys& key) { key("season", season)("cards", cards)("sets", sets); }
+};
+
+// What the server keeps of a player's cards besides their normal collection.
+struct PlayerCards {
+    static constexpr auto name = "cards";
+
+    Map<std::string, Shared<SeasonCardData>> seasons;
+    DailyCount sent;
+
+    Rewards untold;  // of the sets that this request has completed; not stored
+
+    void keys(Keys& key) { key("seasons", seasons)("sent", sent); }
+};
+
+std::vector<Album> openAlbums(Player& player, Realm& realm);  // the normal one, then a running season's
+Shared<TableCard> findCard(Player& player, Realm& realm, int32_t cardId);  // in those
+
+int32_t copiesHeld(Player& player, Realm& realm, int32_t cardId);
+void takeSpareCopies(Player& player, Realm& realm, int32_t cardId, int32_t copies);
+
+// So many different cards of the unlocked sets, half as many more in a cards boom, not credited yet.
+Items drawCards(Player& player, Realm& realm, int32_t count);
