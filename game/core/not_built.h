@@ -7,10 +7,6 @@
 // A feature that others already call and that doesn't exist yet. Whoever builds one deletes its member, and the
 // compiler names every place to fill. The blank lines keep those changes from meeting.
 enum class Feature {
-    Store,
-
-    Ads,
-
     Offers,
 
     Cards,

@@ -9,6 +9,7 @@
 #include "game/core/event_params.h"
 #include "game/data/records/activity_type.h"
 #include "game/hud/top_ui_controller.h"
+#include "game/store/first_charge/first_charge_controller.h"
 #include "game/store/offers/pack_entrances.h"
 #include "game/store/store_manager.h"
 
@@ -50,9 +51,12 @@ void TopUIController::createPackIcon() {
         rechargeIconDic[key] = icon;
     };
 
+    if (!rechargeIconDic["firstCharge"])
+        keep("firstCharge", FirstChargeEntranceController::createActivityIcon(), 0);
+
     if (!store.IsAchievementPackAvailable()) closeIcon(rechargeIconDic, "achievementPack");
     else if (!rechargeIconDic["achievementPack"])
-        keep("achievementPack", AchievementPackEntranceController::CreateEntranceIcon(), 1);
+        keep("achievementPack", AchievementPackEntranceController::CreateEntranceIcon(), 2);
 
     const auto product = store.getTriggerProduct(false);
     if (!product) removeTriggerPack();
@@ -89,8 +93,8 @@ void TopUIController::onJoinActivity(const joinActivityParam& joined) {
 
 void TopUIController::addEntrance(const ActivityBase& activity, ActivityEntranceBase& entrance) {
     const int type = activity.getActivityType();
-    const int leftPlace = type == ActivityType::BATTLE_PASS     ? 0
-                          : type == ActivityType::SPECIAL_OFFER ? 1
+    const int leftPlace = type == ActivityType::BATTLE_PASS     ? 1
+                          : type == ActivityType::SPECIAL_OFFER ? 2
                                                                 : lastInColumn;
     if (activity.inRight()) putInto(*activityNode, entrance.object(), 0);  // below the drawer's strip
     else putInto(*rechargeNode, entrance.object(), leftPlace);

@@ -22,6 +22,7 @@
 #include "game/menu/settings/setting_controller.h"
 #include "game/social/facebook_manager.h"
 #include "game/social/gifts_manager.h"
+#include "game/store/store_controller.h"
 #include "game/ui/ui_manager.h"
 
 REGISTER_COMPONENT(MenuController);
@@ -45,7 +46,7 @@ constexpr struct {
 
     {"OnCard", [] { comingSoon(Feature::Cards); }},
 
-    {"OnShop", [] { comingSoon(Feature::Store); }},
+    {"OnShop", [] { StoreController::createAndPopup(); }},
 
     {"onGifts", [] { comingSoon(Feature::Social); }},
     {"OnFriends", [] { comingSoon(Feature::Social); }},

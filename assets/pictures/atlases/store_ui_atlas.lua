@@ -30,3 +30,8 @@ for name, colour in pairs{spins = blue, coins = yellow, gems = purple, card_ches
     sprite("store_" .. name, 440, 84, "ribbon", {colour = colour}, {density = 1.3})
     sprite("store_card_" .. name, 200, 270, "store/goods_card", {colour = colour}, {density = 1.3})
 end
+
+-- Its entrances in the top bar
+sprite("store_first_charge", 98, 102, "entrance", {colour = red, shape = "bigchest"})
+sprite("store_video_coins", 104, 108, "entrance", {colour = blue, shape = "coin"})
+sprite("store_video_spins", 104, 108, "entrance", {colour = blue, shape = "bolt"})

@@ -21,6 +21,7 @@
 #include "game/net/messages/voyage.h"
 #include "game/net/request.h"
 #include "game/social/facebook_manager.h"
+#include "game/store/ad_manager.h"
 #include "game/ui/guide/guide_util.h"
 #include "game/ui/notice_controller.h"
 #include "game/ui/ui_manager.h"
@@ -237,7 +238,7 @@ constexpr GMPanel::Entry gmEntries[] = {
     {"onFangePageLink", "Fan page link\naddress", "t", [](GMPanel& panel, In) { notYet(panel, Feature::Social); }},
     {"OnNativeShare", "Share", "", [](GMPanel& panel, In) { notYet(panel, Feature::Social); }},
 
-    {"onClearAdWatchCount", "Clear ad counts", "", [](GMPanel& panel, In) { notYet(panel, Feature::Ads); }},
+    {"onClearAdWatchCount", "Clear ad counts", "", [](GMPanel&, In) { AdManager::Instance().debugClearAdWatchCount(); }},
 
     {"onChangeToGuest", "Become a guest", "", onChangeToGuest},
     {"onSetUDID", "Device id\nid", "t", [](GMPanel& panel, In) { panel.say("The device id can't be changed"); }},

@@ -1,0 +1,122 @@
+#include "game/store/ads/ad_wheel_controller.h"
+
+#include <algorithm>
+
+#include "game/analytics/item_change_reason.h"
+#include "game/hud/effects/effect_manager.h"
+#include "game/hud/top_ui_controller.h"
+#include "game/net/messages/daily.h"
+#include "game/net/protocol_sequencer.h"
+#include "game/net/request.h"
+#include "game/store/ad_manager.h"
+#include "game/store/ads/video_entrances.h"
+#include "game/store/notices.h"
+#include "game/store/store_reward_controller.h"
+#include "game/ui/locale/locale_manager.h"
+#include "game/ui/ui_manager.h"
+
+REGISTER_COMPONENT(AdWheelController);
+REGISTER_COMPONENT(AdClaimController);
+
+// The reward on each segment: large and small ones take turns.
+static constexpr std::array resultArr{0, 4, 2, 6, 1, 5, 3, 7};
+
+// One turn at a time, also across popups: two requests with one number would get one prize twice.
+static Routine runningWheel;
+
+int AdWheelController::segmentOf(int rewardIndex) {
+    const auto found = std::ranges::find(resultArr, rewardIndex);
+    return found == resultArr.end() ? -1 : static_cast<int>(found - resultArr.begin());
+}
+
+Ref<AdWheelController> AdWheelController::createAndPopup(std::function<void()> closeCallback) {
+    const auto popup = UIManager::Instance().Open<AdWheelController>();
+    whenClosed(popup, std::move(closeCallback));
+    return popup;
+}
+
+void AdWheelController::Open() {
+    backAlpha = 200;
+    UIPopupBase::Open();
+    const AdSlot* slot = AdManager::Instance().getRewardAdSlot(AdManager::SLOT_SCENE);
+    if (!slot) return delayClose();
+
+    const List<std::int32_t>& prizes = slot->getSpinWheelRewards();
+    for (std::size_t g = 0; g < resultArr.size(); ++g) {
+        const auto reward = static_cast<std::size_t>(resultArr[g]);
+        commonValueList[g].setText(reward < prizes.size() ? fmt::format("+{}", prizes[reward]) : "");
+    }
+    if (!prizes.empty())
+        maxLabel->setText(LocaleManager::LFormat(EnumTextKey::common_count_spins2, prizes[0]));
+    commonTurntable->onTick.listen(*this, [this] { pointer->play("flick"); });
+}
+
+void AdWheelController::setBusy(bool busy) {
+    logicCanCloseFlag = !busy;
+    adButton->setActive(!busy);
+}
+
+void AdWheelController::onClickAd() {
+    const auto spin = [wheel = Ref(*this)](bool rewarded) {
+        if (wheel) wheel->setBusy(rewarded);
+        if (rewarded) runningWheel = run(AdManager::Instance(), runWheel(wheel));
+    };
+    if (runningWheel.isRunning() ||
+        !AdManager::Instance().showRewardVideoOrTip(AdManager::SLOT_SCENE, spin, *adButton))
+        return;
+    setBusy(true);
+    if (TopUIController* bar = TopUIController::Current()) bar->videoSpinController->hideEntrance();
+}
+
+Flow<> AdWheelController::runWheel(Ref<AdWheelController> wheel) {
+    C2SRunSpinWheel ask;
+    ask.adId = AdManager::Instance().getRewardAdSlot(AdManager::SLOT_SCENE)->getConfigId();
+    ask.seq = ProtocolSequencer::SpinWheelSeq();
+    Answer<S2CRunSpinWheel> answer;
+    while (!answer) {
+        answer = co_await request<S2CRunSpinWheel>(ask, {.spinner = Spinner::WhenSlow});
+        if (!answer.succeeded()) co_await noticeRead(answer.errorText());
+    }
+    if (!answer.succeeded()) {
+        if (wheel) wheel->Close();
+        co_return;
+    }
+
+    ProtocolSequencer::AddSequence(ProtocolSequencer::SpinWheel);
+    if (wheel && !wheel->IsClosing()) co_await wheel->turnTo(answer->gridIndex);
+    AdClaimController::createAndPopup(wheel, answer->items);
+}
+
+Flow<> AdWheelController::turnTo(int rewardIndex) {
+    const int segment = segmentOf(rewardIndex);
+    if (segment < 0) co_return;
+    const Hold lock = UIManager::Instance().LockTouches();
+    co_await commonTurntable->Spin(commonTurntable->AngleOfGrid(segment));
+}
+
+// Without its wheel the prize just flies: the server has booked it.
+void AdClaimController::createAndPopup(const Ref<AdWheelController>& wheel, const Items& items) {
+    if (wheel && !wheel->IsClosing() && UIManager::Instance().Open<AdClaimController>(wheel, items)) return;
+    EffectManager::Instance().showRewardAnim(items, ItemChangeReason::AD_REWARD);
+    if (wheel) wheel->Close();
+}
+
+void AdClaimController::Open(const Ref<AdWheelController>& wheel, const Items& items) {
+    logicCanCloseFlag = false;
+    backAlpha = 200;
+    UIPopupBase::Open();
+    _controller = wheel;
+    _items = items;
+    wheel->FakeHide(true);
+    popUpItems(*rewardNode, items);
+}
+
+void AdClaimController::onClaimReward() {
+    if (std::exchange(onceFlag, true)) return;
+    FakeHide();
+    ShowMask();
+    EffectManager::Instance().showRewardAnim(_items, ItemChangeReason::AD_REWARD).then(*this, [this] {
+        if (_controller) _controller->Close();
+        Close();
+    });
+}
