@@ -56,7 +56,7 @@ void StoreController::Open(OpenType openType, std::string guideStep) {
                                : openType == OpenType::Gems        ? gemTitle
                                                                    : nullptr;
     if (target) shelves->scrollTo(*target);
-    if (!guideStep.contains("EquipChest") || storeEquipChestCellList.size() < 3) return;
+    if (guideStep.find("EquipChest") == guideStep.npos || storeEquipChestCellList.size() < 3) return;
     // The hole is cut where the cell stands once the screen has slid in.
     run(*this, [](StoreController& store, std::string step) -> Flow<> {
         const Hold lock = UIManager::Instance().LockTouches();

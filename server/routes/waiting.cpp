@@ -7,8 +7,8 @@
 namespace {
 
 // Whose routes they are: when one of these is built, the compiler points here.
-[[maybe_unused]] constexpr Feature waitedFor[] = {Feature::Store, Feature::Ads, Feature::Social,
-                                                  Feature::DailyRewards, Feature::TokenWheel};
+[[maybe_unused]] constexpr Feature waitedFor[] = {Feature::Social, Feature::DailyRewards,
+                                                  Feature::TokenWheel};
 
 Json nothing(Request&) { return Json::object(); }
 Json unavailable(Request&) { return failure(1); }

@@ -12,6 +12,7 @@
 #include "game/data/records/target_info.h"
 #include "game/login/login_manager.h"
 #include "game/social/facebook_manager.h"
+#include "game/store/ad_manager.h"
 #include "game/ui/guide/ui_guider.h"
 #include "services/notifications.h"
 #include "tests/game/game_test.h"
@@ -25,15 +26,17 @@ using BackgroundTest = PlayingTest;
 TEST_F(BackgroundTest, AShortAbsenceGoesOnWhereItWas) {
     listenTo({EventKeys::RestartApp, EventKeys::LikeUsEnd});
     game().gameOnResumeEvent = EventKeys::LikeUsEnd;
+    ASSERT_TRUE(until([] { return AdManager::Instance().isInterstitialReady(); }));
+    profile().iapCount = 1;
     for (int absences = 0; absences < 2; ++absences) {
         App::setPaused(true);
         Clock::shiftUtc(899'999);
         App::setPaused(false);
     }
     EXPECT_THAT(heard, ElementsAre("LikeUsEnd"));
-    EXPECT_THAT(log, Not(Contains(HasSubstr("interstitial"))));
+    EXPECT_THAT(log, Not(Contains(HasSubstr("[Inter Ad]"))));
     play(1.1);
-    EXPECT_THAT(log, Contains(HasSubstr("interstitial for \"background\"")));
+    EXPECT_THAT(log, Contains(HasSubstr("[Inter Ad] iap > 0")));
 }
 
 TEST_F(BackgroundTest, FifteenMinutesRestartTheApp) {

@@ -1,0 +1,201 @@
+#include "game/net/net_error_code.h"
+#include "game/net/net_manager.h"
+#include "game/store/prices.h"
+#include "game/store/shelves/small_stores.h"
+#include "game/store/shelves/top_ups.h"
+#include "services/alert.h"
+#include "tests/store/store_test.h"
+
+namespace {
+
+using Fault = GameServer::Fault;
+
+TEST(Prices, AreStruckOutInWholeCents) {
+    EXPECT_EQ(originPriceText("$9.99", 999, 100), "$19.98");
+    EXPECT_EQ(originPriceText("US$1,299.00", 129'900, 25), "US$1623.75");
+    EXPECT_EQ(originPriceText("1.299,00 kr.", 129'900, 100), "2598,00 kr.");
+    EXPECT_EQ(originPriceText("Rp 15.000", 1'500'000, 100), "Rp 30000");
+    EXPECT_EQ(originPriceText("120 kr.", 12'000, 100), "");
+    EXPECT_EQ(savingPercent(25), 20);
+    EXPECT_EQ(withPercentMore(90, 30), 117);
+}
+
+TEST_F(StoreTest, APurchaseGoesFromThePhonesDialogToTheCounter) {
+    Options::set("billing.answer", "ask");
+    ASSERT_TRUE(startsOn(3));
+    const int spins = profile().spins;
+    opensStore();
+    EXPECT_EQ(Object::findShown("buyButton")->inChildren<Text>()->text.get(), "US$1.99");
+    listenTo({EventKeys::OnPurchaseSuccess, EventKeys::OnPurchaseAnimOver});
+    store().buyProduct(product("spins2"));
+    pass(40);  // the player may take their time
+    Alert::press("Pay");
+    pass(1);
+    EXPECT_EQ(profile().spins, spins) << "not before Collect";
+    ASSERT_TRUE(tap("collectButton"));
+    fire(EventKeys::PurchaseEndSwitchToSlot);
+    pass(6);
+
+    EXPECT_EQ(profile().spins, spins + 90);
+    EXPECT_THAT(heard, ElementsAre("OnPurchaseSuccess", "OnPurchaseAnimOver"));
+    EXPECT_EQ(ui().PopupCount(), 0);
+    expectAllOfServer();
+    ASSERT_EQ(logged("order_pay").size(), 1u);
+    const Json paid = logged("order_pay")[0];
+    EXPECT_EQ(paid["order_amount"], 4.99);
+    EXPECT_EQ(paid["order_scene"], "shop");
+    EXPECT_THAT(paid["order_id"].get<std::string>(), testing::StartsWith("LOCAL."));
+    EXPECT_THAT(log, Not(Contains(HasSubstr("purchaseToken"))));
+}
+
+enum class Break {
+    BeforeRequest,
+    BeforeAnswer,
+    BeforeConfirming,
+    BeforeCollect,
+    LineDown,
+    LostAnswer,
+    LateAnswer
+};
+struct BrokenPurchase : StoreTest, testing::WithParamInterface<Break> {};
+
+TEST_P(BrokenPurchase, BringsItsGoodsOnce) {
+    ASSERT_TRUE(startsOn(3));
+    const int gems = profile().gems;
+    const auto buy = [] { store().buyProduct(product("gems1")); };
+    switch (GetParam()) {
+        case Break::BeforeRequest:
+            buy();
+            StoreManager::Release();
+            ASSERT_TRUE(restarts());
+            break;
+        case Break::BeforeAnswer:
+            server.misbehave({Fault::Drop}, "verifyPurchase");
+            buy();
+            pass(2);
+            ASSERT_TRUE(restarts());
+            EXPECT_EQ(notice(), "");
+            break;
+        case Break::BeforeConfirming: {
+            buy();
+            const std::string pending = *Files::read(pendingFile());
+            pass(2);
+            Files::write(pendingFile(), pending);
+            ASSERT_TRUE(restarts());
+            break;
+        }
+        case Break::BeforeCollect:
+            buy();
+            pass(2);
+            ASSERT_TRUE(restarts());
+            break;
+        case Break::LineDown:
+            NetManager::Instance().Disconnect();
+            buy();
+            pass(1);
+            ASSERT_TRUE(restarts());
+            break;
+        case Break::LostAnswer:
+            server.misbehave({Fault::Drop}, "verifyPurchase");
+            buy();
+            pass(11);
+            EXPECT_EQ(notice(), NetErrorCode::getDescription(-200));
+            EXPECT_FALSE(ads().getInterForbid());
+            ASSERT_TRUE(taps("btnYes", 20));
+            EXPECT_EQ(notice(), NetErrorCode::getDescription(13));
+            ASSERT_TRUE(tap("btnYes") && comesBack());
+            break;
+        case Break::LateAnswer:
+            server.misbehave({Fault::Delay, 1}, "verifyPurchase");
+            buy();
+            App::step(0.1);
+            for (int i = 0; i < 110; ++i) App::step(0.1);
+            ASSERT_TRUE(sees("collectButton"));
+            if (!notice().empty()) taps("btnYes");
+            break;
+    }
+    if (shows("StoreRewardController")) ASSERT_TRUE(taps("collectButton", 6));
+    EXPECT_EQ(profile().gems, gems + 40);
+    EXPECT_EQ(unconfirmed(), 0u);
+    expectAllOfServer();
+
+    buy();
+    ASSERT_TRUE(taps("collectButton", 6));
+    EXPECT_EQ(profile().gems, gems + 80);
+}
+INSTANTIATE_TEST_SUITE_P(, BrokenPurchase,
+                         testing::Values(Break::BeforeRequest, Break::BeforeAnswer, Break::BeforeConfirming,
+                                         Break::BeforeCollect, Break::LineDown, Break::LostAnswer,
+                                         Break::LateAnswer));
+
+TEST_F(StoreTest, APurchaseThatFailsEndsInItsNotice) {
+    Options::set("billing.answer", "offline");
+    ASSERT_TRUE(startsOn(3));
+    const auto noticeAfter = [](const char* answer) {
+        Options::set("billing.answer", answer);
+        store().buyProduct(product("coins1"));
+        pass(1);
+        const std::string text = shows("ContactNoticeController") ? "contact" : notice();
+        for (UIPopupBase* popup : ui().object().allInChildren<UIPopupBase>(false)) popup->Close();
+        pass(1);
+        EXPECT_FALSE(ui().netWaitController->IsHeld() || ads().getInterForbid()) << answer;
+        return text;
+    };
+    EXPECT_EQ(noticeAfter("pay"), NetErrorCode::getDescription(90013)) << "which starts the service again";
+    EXPECT_EQ(noticeAfter("cancel"), "contact");
+    EXPECT_THAT(noticeAfter("decline"), HasSubstr("Purchase Failed, code is : "));
+    EXPECT_EQ(noticeAfter("forged"), NetErrorCode::getDescription(11));
+    EXPECT_EQ(noticeAfter("pay"), NetErrorCode::getDescription(90006)) << "the refused one stays open";
+    EXPECT_EQ(profile().iapCount, 0);
+    expectAllOfServer();
+}
+
+TEST_F(StoreTest, AnUnreadableBillingFileIsPutAside) {
+    Files::write(pendingFile(), "[{\"productId\":");
+    ASSERT_TRUE(startsOn(3));
+    store().buyProduct(product("coins1"));
+    ASSERT_TRUE(taps("collectButton", 6));
+    EXPECT_EQ(
+        std::ranges::count(Files::list(pendingFile().parent_path()), ".broken", &Files::Path::extension), 1);
+}
+
+TEST_F(StoreTest, TheFirstPurchaseOnTheIslandEndsOnTheSlot) {
+    server.with([](Realm& realm) { realm.skip(realm.untilTomorrow()); });  // its icon rests before midnight
+    ASSERT_TRUE(startsOn(3));
+    game().SwitchToIsland();
+    pass(2);
+    ASSERT_TRUE(taps("FirstChargeEntranceController000"));
+    EXPECT_EQ(textOf("originLabel"), "US$7.96");
+    ASSERT_TRUE(taps("buyButton") && taps("collectButton", 10));
+    EXPECT_EQ(ui().PopupCount(), 0);
+    EXPECT_EQ(store().getLogicScene(), "spin");
+    EXPECT_FALSE(Object::findShown("FirstChargeEntranceController000"));
+    expectAllOfServer();
+}
+
+TEST_F(StoreTest, SmallStoresCloseWithTheirPurchaseAndTellWhatItWas) {
+    ASSERT_TRUE(startsOn(4));
+    Texts seen;
+    const auto look = [&] { seen.push_back(store().getOrderContext("vot_pay", "none")); };
+    const std::function<void()> openers[] = {
+        [&] { StoreVotGemController::createAndPopup({product("gems2")}, look); },
+        [&] { StoreGemController::createAndPopup(look); },
+        [&] { StoreZezizoController::createAndPopup(store().getProducts(ItemType::Coin)); },
+        [&] {
+            StorePetController::createAndPopup(ItemType::PetExp,
+                                               store().getDiscountProducts(ItemType::PetExp));
+        },
+        [&] { ReplenishGemController::createAndPopup(product("gems3"), look); },
+        [&] { ReplenishController::createAndPopup(store().getDiscountProduct(ItemType::Spins, 100), look); },
+    };
+    for (const auto& open : openers) {
+        open();
+        ASSERT_TRUE(taps("buyButton") && taps("collectButton", 8));
+        EXPECT_EQ(ui().PopupCount(), 0);
+    }
+    EXPECT_THAT(seen,
+                ElementsAre("net.kestrane.morwick.gems2", "none", "none", "net.kestrane.morwick.boomspins2"));
+    expectAllOfServer();
+}
+
+}  // namespace

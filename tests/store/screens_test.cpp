@@ -1,0 +1,229 @@
+#include "game/core/server_clock.h"
+#include "game/data/local_storage.h"
+#include "game/net/net_error_code.h"
+#include "game/store/ads/ad_fix_building_controller.h"
+#include "game/store/ads/ad_reward_controller.h"
+#include "game/store/ads/ad_wheel_controller.h"
+#include "game/store/gem_shop/gem_shop_main_controller.h"
+#include "game/store/shelves/chest_offers.h"
+#include "game/ui/guide/guide_util.h"
+#include "game/ui/guide/ui_guider.h"
+#include "tests/store/store_test.h"
+
+namespace {
+
+using OpenType = StoreController::OpenType;
+
+std::vector<std::string> sections() {
+    std::vector<std::string> names;
+    for (const Object* row : Object::findFirst<StoreShelves>()->content().children())
+        if (row->name().starts_with("store_")) names.push_back(row->name().substr(6));
+    return names;
+}
+
+TEST_F(StoreTest, SectionsComeWithTheIslands) {
+    ASSERT_TRUE(startsOn(4));
+    opensStore(OpenType::CardChests);
+    EXPECT_THAT(sections(), testing::IsSupersetOf(
+                                {"spins", "card_chests", "card_chests", "coins", "gems", "pet_food_exp"}));
+    const float y = Object::findShown("payButton")->worldPosition().y;
+    EXPECT_TRUE(y > 0 && y < 3) << "the chests for coins stand at the top, not at " << y;
+    store().storeUI->Close();
+    pass(1);
+
+    profile().island->id = 2;
+    opensStore(OpenType::Pets);
+    EXPECT_THAT(sections(), Not(Contains(testing::AnyOf("card_chests", "pet_food_exp"))));
+}
+
+TEST_F(StoreTest, ARefusedStoreSaysSoAndAThinOneShowsWhatItHas) {
+    server.alter([](Json& reply) { reply["errorCode"] = 1; }, "getStore", 2);
+    ASSERT_TRUE(startsOn(3));
+    bool closed = false;
+    StoreController::createAndPopup(OpenType::Top, {}, [&] { closed = true; });
+    pass(1);
+    EXPECT_TRUE(closed);
+    ASSERT_TRUE(taps("btnYes"));
+
+    server.alter(
+        [](Json& reply) {
+            reply["spinsStore"]["spins"] = parseJson(R"([{"id": "bare"}, null, {"items": [null]}])");
+            reply["coinsStore"] = reply["gemsStore"] = 7;
+            reply["chestStore"]["chests"] = parseJson(R"([{"id": "odd"}])");
+            reply["equipChestStore"] = nullptr;
+        },
+        "getStore");
+    opensStore(OpenType::Gems);
+    EXPECT_THAT(sections(), ElementsAre("spins", "card_chests", "card_chests"));
+    EXPECT_TRUE(taps("infoNode"));
+}
+
+TEST_F(StoreTest, AFreeChestIsUsedUpWhenItHasCome) {
+    ASSERT_TRUE(startsOn(3));
+    const ChestProduct& chest = *store().getChestProducts()[2];
+    opensStore();
+    Object::findFirst<ScrollView>()->scrollTo({0, 600});
+    server.alter([](Json& reply) { reply = {{"type", reply["type"]}, {"errorCode", 3}}; }, "buyChest");
+    ASSERT_TRUE(taps("adButton") && taps("btnYes"));
+    EXPECT_EQ(store().secondsUntilFree(chest), 0);
+    server.alter([](Json& reply) { reply["errorCode"] = 17; }, "buyChest");
+    ASSERT_TRUE(taps("adButton") && taps("btnYes"));
+    EXPECT_GT(store().secondsUntilFree(chest), 0);
+    EXPECT_FALSE(store()
+                     .storeUI->object()
+                     .allInChildren<CardChestOffer>()[2]
+                     ->object()
+                     .findBelow("freeNode")
+                     ->isShown());
+}
+
+TEST_F(StoreTest, TheTutorialLeadsToAnEquipmentChestThatOutlivesTheStore) {
+    ASSERT_TRUE(startsOn(4));
+    GuideUtil::SetGuideFinished(GuideStep::EquipEntry);
+    giveGems(130);
+    opensStore(OpenType::EquipChests, "EquipChest_5");
+    ASSERT_TRUE(UIGuider::Instance().inGuide);
+    ASSERT_TRUE(taps("StoreEquipChestCell/infoNode", 1.5));
+    EXPECT_TRUE(GuideUtil::IsGuideFinished("EquipChest_5"));
+    ASSERT_TRUE(taps("320 900"));
+    ASSERT_FALSE(UIGuider::Instance().inGuide);
+
+    ASSERT_TRUE(tap("StoreEquipChestInfoController000/payButton"));
+    store().storeUI->DestroySelf();
+    pass(2);
+    EXPECT_EQ(profile().gems, 10);
+    expectAllOfServer();
+}
+
+TEST_F(StoreTest, PackWindowsFollowTheirRules) {
+    ASSERT_TRUE(startsOn(3));
+    constexpr std::int64_t day = 86'400'000;
+    LocalStorage::SetString("achievePackData", "{broken");
+    store().AchievementPack = AchievementProduct::Parse(parseJson(
+        R"({"id": "a", "islandId": 3, "dayPopup": 2, "maxPopup": 3, "firstDuration": 60000, "laterDuration": 60000, "countLimit": 1})"));
+    std::vector<bool> open;
+    for (std::int64_t time :
+         std::initializer_list<std::int64_t>{0, 100'000, 200'000, day, day + 100'000, 2 * day}) {
+        ServerClock::set(30'000 * day + time);
+        open.push_back(store().IsAchievementPackAvailable());
+    }
+    EXPECT_THAT(open, ElementsAre(true, true, false, true, false, false));
+
+    const auto pack = [](std::string id) {
+        return TriggerProduct::Parse(Json{{"id", id}, {"duration", 90'500}, {"countLimit", 1}});
+    };
+    store().updateTriggerStore({pack("first")});
+    EXPECT_FALSE(store().getTriggerProduct(false));
+    store().getTriggerProduct(true);
+    store().updateTriggerStore({pack("second")});
+    EXPECT_EQ(store().getTriggerProduct(false)->id, "first");
+    store().addTriggerPackBuyCount("first");
+    store().updateTriggerStore({pack("second")});
+    EXPECT_FALSE(store().getTriggerProduct(false));
+    EXPECT_EQ(store().getTriggerProduct(true)->id, "second");
+}
+
+TEST_F(StoreTest, AVideoReportsItsRewardOnce) {
+    server.alter([](Json& reply) { reply["clientConfig"]["configRewardAd"][1]["placementId"] = ""; },
+                 "getAdConfigNew");
+    ASSERT_TRUE(startsOn(3));
+    const std::pair<const char*, std::vector<bool>> cases[] = {
+        {"watch", {true}}, {"skip", {false}}, {"fail", {false}}, {"lateReward", {false, true}}, {"none", {}}};
+    for (const auto& [answer, expected] : cases) {
+        Options::set("ads.answer", answer);
+        std::vector<bool> reports;
+        ads().showRewardVideo(AdManager::ISLAND_SCENE, [&](bool rewarded) { reports.push_back(rewarded); });
+        pass(0.5);
+        EXPECT_EQ(reports, expected) << answer;
+    }
+    EXPECT_EQ(ads().getRewardAdSlot(AdManager::ISLAND_SCENE)->getWatchCount(), 2);
+}
+
+TEST_F(StoreTest, FreeCoinsRunOutWithTheDayAndALostAnswerPaysOnce) {
+    ASSERT_TRUE(startsOn(3));
+    game().SwitchToIsland();
+    pass(3);
+    server.misbehave({GameServer::Fault::Drop}, "claimAdReward");
+    ASSERT_TRUE(taps("videoCoinController") && taps("collectButton", 11) && taps("btnYes") &&
+                taps("collectButton", 5));
+    const std::string first = textOf("prizeLabel");
+    for (int view = 2; view <= 6; ++view) {
+        ASSERT_TRUE(taps("videoCoinController") && taps("collectButton", 5)) << view;
+        if (view < 6) EXPECT_EQ(textOf("prizeLabel") == first, view < 3) << view;
+    }
+    EXPECT_FALSE(Object::findShown("videoCoinController"));
+    expectAllOfServer();
+}
+
+TEST_F(StoreTest, TheWheelStopsOnItsPrize) {
+    ASSERT_TRUE(startsOn(3));
+    for (const auto& [index, angle] : {std::pair{1, 180}, {6, 225}, {99, 0}}) {
+        server.alter([index](Json& reply) { reply["gridIndex"] = index; }, "runSpinWheel");
+        ASSERT_TRUE(taps("videoSpinController") && taps("adButton", 10));
+        EXPECT_EQ(static_cast<int>(ui().object().inChildren<WheelMotion>()->Angle()) % 360, angle);
+        ASSERT_TRUE(taps("collectButton", 6));
+        EXPECT_EQ(ui().PopupCount(), 0);
+    }
+
+    // Closed before the answer, it still pays.
+    const auto wheel = AdWheelController::createAndPopup();
+    pass(1);
+    ASSERT_TRUE(tap("adButton"));
+    wheel->DestroySelf();
+    pass(6);
+    EXPECT_EQ(server.requests("runSpinWheel").size(), 4u);
+    expectAllOfServer();
+}
+
+TEST_F(StoreTest, OffersLeadThroughTheFilm) {
+    ASSERT_TRUE(startsOn(3));
+    Options::set("ads.answer", "ask");
+    int closed = 0;
+    MoreCoinController::createAndPopup(AdManager::ISLAND_SCENE, [&] { ++closed; });
+    ASSERT_TRUE(taps("watchButton", 6) && taps("collectButton", 5));
+    EXPECT_EQ(closed, 2);
+    MoreSpinController::createAndPopup(AdManager::ISLAND_SCENE);
+    ASSERT_TRUE(taps("watchButton") && taps("closeFilm"));
+    EXPECT_EQ(ui().PopupCount(), 0);
+
+    std::vector<int> answers;
+    AdFixBuildingController::createAndPopup([&](int useAd) { answers.push_back(useAd); });
+    ASSERT_TRUE(taps("watchButton") && taps("closeFilm") && taps("watchButton", 6));
+    EXPECT_THAT(answers, ElementsAre(1));
+    expectAllOfServer();
+}
+
+TEST_F(StoreTest, InterstitialsKeepTheirDistanceAndEndWithTheFirstPurchase) {
+    ASSERT_TRUE(startsOn(4));
+    const auto showsOne = [] {
+        bool done = false;
+        ads().checkShowInterstitial([&] { done = true; }, "background");
+        const bool shown = !done;
+        pass(0.2);
+        EXPECT_TRUE(done);
+        return shown;
+    };
+    EXPECT_TRUE(showsOne());
+    EXPECT_FALSE(showsOne());
+    Clock::shiftUtc(30'000);
+    EXPECT_TRUE(showsOne());
+    Clock::shiftUtc(30'000);
+    profile().iapCount = 1;
+    EXPECT_FALSE(showsOne());
+}
+
+TEST_F(StoreTest, TheGemShopSellsUpToItsLimits) {
+    ASSERT_TRUE(startsOn(3, "gem_shop"));
+    giveGems(45);
+    ASSERT_TRUE(until([] { return GemShopActivity::getGemShopActivity(); }));
+    GemShopActivity::getGemShopActivity()->onEntranceClicked();
+    for (int view = 0; view < 3; ++view) ASSERT_TRUE(taps("adButton", 5));
+    EXPECT_TRUE(Object::findShown("disableImage"));
+    ASSERT_TRUE(taps("button", 8));
+    EXPECT_EQ(profile().gems, 5);
+    ASSERT_TRUE(taps("button"));
+    EXPECT_TRUE(shows("StoreGemController")) << "for what the gems don't cover";
+    expectAllOfServer();
+}
+
+}  // namespace
