@@ -33,6 +33,8 @@ public:
     static Json serverSettings() {
         Json settings = Options::get("");
         if (Options::text("events").empty()) settings["events"] = "none";
+        if (Options::text("offers").empty())
+            settings["offers"] = "none";  // their popups would cover every test
         return settings;
     }
 

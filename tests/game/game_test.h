@@ -21,7 +21,9 @@ protected:
     using Texts = std::vector<std::string>;
 
     template <class... Args>
-    explicit GameTest(Args... args) : RunningGame(args...) {}
+    explicit GameTest(Args... args) : RunningGame(args...) {
+        Options::set("ads.answer", "none");  // until a test wants videos
+    }
     ~GameTest() override { captureLog(realLog); }
 
     static GameManager& game() { return GameManager::Instance(); }

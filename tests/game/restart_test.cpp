@@ -26,7 +26,7 @@ using BackgroundTest = PlayingTest;
 TEST_F(BackgroundTest, AShortAbsenceGoesOnWhereItWas) {
     listenTo({EventKeys::RestartApp, EventKeys::LikeUsEnd});
     game().gameOnResumeEvent = EventKeys::LikeUsEnd;
-    ASSERT_TRUE(until([] { return AdManager::Instance().isInterstitialReady(); }));
+    ASSERT_TRUE(until([] { return AdManager::Instance().getRewardAdSlot(AdManager::SLOT_SCENE); }));
     profile().iapCount = 1;
     for (int absences = 0; absences < 2; ++absences) {
         App::setPaused(true);

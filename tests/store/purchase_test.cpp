@@ -173,6 +173,21 @@ TEST_F(StoreTest, TheFirstPurchaseOnTheIslandEndsOnTheSlot) {
     expectAllOfServer();
 }
 
+TEST_F(StoreTest, APlayerShortOfCoinsIsOfferedWhatIsMissingAndThenAVideo) {
+    ASSERT_TRUE(startsOn(3));
+    const std::int64_t smallest = mainItemOf(*product("boomcoins1")).itemCount;
+    EXPECT_EQ(store().getDiscountProduct(ItemType::Coin, profile().coins + smallest), product("boomcoins1"));
+    EXPECT_EQ(store().getDiscountProduct(ItemType::Coin, smallest * 1000), product("boomcoins3"));
+
+    CheckManager::Instance().showLackCoinTips(profile().coins + smallest + 1, "build", 1, 2);
+    ASSERT_TRUE(taps("buyButton") && taps("collectButton", 6));
+    EXPECT_EQ(logged("order_pay").at(0)["item_id"], "net.kestrane.morwick.boomcoins2");
+    EXPECT_EQ(logged("order_pay").at(0)["order_param"], "312");
+    EXPECT_TRUE(shows("MoreCoinController"));
+    ASSERT_TRUE(taps("closeButton"));
+    EXPECT_TRUE(store().getOrderContext("order_param").missing());
+}
+
 TEST_F(StoreTest, SmallStoresCloseWithTheirPurchaseAndTellWhatItWas) {
     ASSERT_TRUE(startsOn(4));
     Texts seen;

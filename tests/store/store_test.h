@@ -4,6 +4,7 @@
 
 #include "game/core/device_helper.h"
 #include "game/store/ad_manager.h"
+#include "game/store/first_charge/first_charge_controller.h"
 #include "game/store/store_controller.h"
 #include "game/store/store_manager.h"
 #include "tests/events/event_test.h"
@@ -12,6 +13,7 @@
 class StoreTest : public EventTest {
 protected:
     StoreTest() {
+        server.with([](Realm& realm) { realm.settings["offers"] = "all"; });
         Options::set("billing.answer", "pay");
         Options::set("ads.answer", "watch");
     }
@@ -33,6 +35,8 @@ protected:
     [[nodiscard]] static bool comesBack() {
         if (!tapsGuest() || !reachesGame()) return false;
         pass(3);
+        ui().CloseUI<FirstChargeController>();
+        pass(1);
         return true;
     }
     // Taps what shows within a moment, and lets that take its course.

@@ -81,6 +81,7 @@ int main(int argc, char** argv) {
     Options::load(int(flags.size()), flags.data());
     if (Options::flag("help")) return std::fputs(help, stdout), 0;
     setUnlessGiven("seed", std::random_device()() % 100'000);
+    setUnlessGiven("offers", "all");
     setUnlessGiven("seconds", 1200);
     setUnlessGiven("language", "en");
     setUnlessGiven("screenshot", "build/soak.png");

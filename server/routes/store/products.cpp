@@ -80,6 +80,8 @@ Json getStore(Request& request) {
                {"boomStore", store(Product::Boom, "special")},
                {"dailyWheelStore", store(Product::DailyWheel, "wheel")}};
     reply["specialStore"]["islandRange"] = {2, -1};
+    if (request.realm.setting("offers") == "none")  // what the game would offer unasked
+        reply["specialStore"] = reply["boomStore"] = Json::object();
     StoreShare::run(request, reply);
     return reply;
 }
