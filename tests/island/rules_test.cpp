@@ -83,8 +83,12 @@ TEST_F(IslandRoutes, ANewcomerCanPayTheFirstHouseAndNoMore) {
     EXPECT_EQ(build(0)["coins"], 0);
 }
 
-TEST_F(IslandRoutes, NothingIsBuiltForAnotherIslandOrOnTheWordOfAnAd) {
-    player.island->buildings = {12, 0, 0, 0, 0};
+TEST_F(IslandRoutes, NothingIsBuiltForAnotherIslandAndAVideoPaysOneRepairADay) {
+    player.island->buildings = {12, 12, 0, 0, 0};
+    player.coins = 0;
+    EXPECT_EQ(build(2, {{"adFlag", 1}})["errorCode"], 5) << "only repairs";
+    build(1, {{"adFlag", 1}});
+    EXPECT_EQ(player.island->buildings[1], 2);
     EXPECT_EQ(build(0, {{"adFlag", 1}})["errorCode"], 5);
     EXPECT_EQ(build(0, {{"islandId", 2}})["errorCode"], 5);
     EXPECT_EQ(player.island->buildings[0], 12);

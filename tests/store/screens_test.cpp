@@ -83,7 +83,8 @@ TEST_F(StoreTest, TheTutorialLeadsToAnEquipmentChestThatOutlivesTheStore) {
     giveGems(130);
     opensStore(OpenType::EquipChests, "EquipChest_5");
     ASSERT_TRUE(UIGuider::Instance().inGuide);
-    ASSERT_TRUE(taps("StoreEquipChestCell/infoNode", 1.5));
+    const Vec3 hole = ui().object().allInChildren<StoreEquipChestCellController>()[2]->infoNode->worldPosition();
+    ASSERT_TRUE(taps(fmt::format("{:.0f} {:.0f}", 320 + hole.x * 100, 568 - hole.y * 100), 1.5));
     EXPECT_TRUE(GuideUtil::IsGuideFinished("EquipChest_5"));
     ASSERT_TRUE(taps("320 900"));
     ASSERT_FALSE(UIGuider::Instance().inGuide);
@@ -104,7 +105,7 @@ TEST_F(StoreTest, PackWindowsFollowTheirRules) {
     std::vector<bool> open;
     for (std::int64_t time :
          std::initializer_list<std::int64_t>{0, 100'000, 200'000, day, day + 100'000, 2 * day}) {
-        ServerClock::set(30'000 * day + time);
+        ServerClock::set(20'000 * day + time);
         open.push_back(store().IsAchievementPackAvailable());
     }
     EXPECT_THAT(open, ElementsAre(true, true, false, true, false, false));
