@@ -7,8 +7,7 @@
 namespace {
 
 // Whose routes they are: when one of these is built, the compiler points here.
-[[maybe_unused]] constexpr Feature waitedFor[] = {Feature::Social, Feature::DailyRewards,
-                                                  Feature::TokenWheel};
+[[maybe_unused]] constexpr Feature waitedFor[] = {Feature::Social, Feature::DailyRewards};
 
 Json nothing(Request&) { return Json::object(); }
 Json unavailable(Request&) { return failure(1); }
@@ -23,7 +22,6 @@ const Route waitingRoutes[] = {
     {"logic.logicHandler.uploadNotification", "S2CUploadNotification", nothing},
     {"logic.socialHandler.getFriends", "S2CGetFriends", nothing},
     {"logic.socialHandler.getGifts", "S2CGetGifts", nothing},
-    {"logic.activityHandler.claimTokenWheel", "S2CClaimTokenWheel", unavailable},
 };
 
 }  // namespace
