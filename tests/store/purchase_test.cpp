@@ -188,6 +188,22 @@ TEST_F(StoreTest, APlayerShortOfCoinsIsOfferedWhatIsMissingAndThenAVideo) {
     EXPECT_TRUE(store().getOrderContext("order_param").missing());
 }
 
+TEST_F(StoreTest, APopupIsHandedTheAnswerOnlyWhileItIsOpen) {
+    ASSERT_TRUE(startsOn(3));
+    server.alter([](Json& reply) { reply["activityData"] = Json::array(); }, "verifyPurchase", 2);
+    listenTo({EventKeys::S2CProtoEvent});
+    const auto popup = StoreGemController::createAndPopup();
+    store().handRepliesTo(*popup, Product::Coins);
+    store().buyProduct(product("coins1"));
+    pass(1);
+    EXPECT_FALSE(shows("StoreRewardController"));
+    store().buyProduct(product("coins1"));
+    popup->Close();
+    pass(1);
+    EXPECT_TRUE(shows("StoreRewardController"));
+    EXPECT_EQ(heard.size(), 1u);
+}
+
 TEST_F(StoreTest, SmallStoresCloseWithTheirPurchaseAndTellWhatItWas) {
     ASSERT_TRUE(startsOn(4));
     Texts seen;

@@ -1,5 +1,6 @@
 #include "game/core/server_clock.h"
 #include "game/data/local_storage.h"
+#include "game/island/player_island_manager.h"
 #include "game/net/net_error_code.h"
 #include "game/store/ads/ad_fix_building_controller.h"
 #include "game/store/ads/ad_reward_controller.h"
@@ -83,7 +84,8 @@ TEST_F(StoreTest, TheTutorialLeadsToAnEquipmentChestThatOutlivesTheStore) {
     giveGems(130);
     opensStore(OpenType::EquipChests, "EquipChest_5");
     ASSERT_TRUE(UIGuider::Instance().inGuide);
-    const Vec3 hole = ui().object().allInChildren<StoreEquipChestCellController>()[2]->infoNode->worldPosition();
+    const Vec3 hole =
+        ui().object().allInChildren<StoreEquipChestCellController>()[2]->infoNode->worldPosition();
     ASSERT_TRUE(taps(fmt::format("{:.0f} {:.0f}", 320 + hole.x * 100, 568 - hole.y * 100), 1.5));
     EXPECT_TRUE(GuideUtil::IsGuideFinished("EquipChest_5"));
     ASSERT_TRUE(taps("320 900"));
@@ -191,6 +193,36 @@ TEST_F(StoreTest, OffersLeadThroughTheFilm) {
     AdFixBuildingController::createAndPopup([&](int useAd) { answers.push_back(useAd); });
     ASSERT_TRUE(taps("watchButton") && taps("closeFilm") && taps("watchButton", 6));
     EXPECT_THAT(answers, ElementsAre(1));
+    expectAllOfServer();
+}
+
+TEST_F(StoreTest, TheCheapestRepairIsOfferedForAVideoOnceADay) {
+    ASSERT_TRUE(startsOn(3));
+    const List<int32_t> damaged{11, 13, 0, 0, 0};
+    profile().island->buildings = damaged;
+    onServer([&](Player& player, Realm&) { player.island->buildings = damaged; });
+    fire(EventKeys::OnReconnectSuccess);
+    game().SwitchToIsland();
+    pass(3);
+    const std::int64_t coins = profile().coins;
+    EXPECT_FALSE(ads().canFixBuildingByAd(BuildingType{1}));
+    PlayerIslandManager::Current()->OfferFix(BuildingType{0}, "");
+    ASSERT_TRUE(taps("watchButton", 6));
+    EXPECT_EQ(profile().island->buildings[0], 1);
+    EXPECT_EQ(profile().coins, coins);
+    EXPECT_FALSE(ads().canFixBuildingByAd(BuildingType{1}));
+    expectAllOfServer();
+}
+
+TEST_F(StoreTest, TwoTapsOnAChestPayOnce) {
+    ASSERT_TRUE(startsOn(3));
+    const ChestProduct& chest = *store().getChestProducts()[0];
+    profile().coins = 3 * chest.price;
+    onServer([&](Player& player, Realm&) { player.coins = 3 * chest.price; });
+    store().buyCardChest(chest, false);
+    store().buyCardChest(chest, false);
+    pass(2);
+    EXPECT_EQ(profile().coins, 2 * chest.price);
     expectAllOfServer();
 }
 
