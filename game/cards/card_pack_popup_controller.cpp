@@ -1,5 +1,128 @@
 #include "game/cards/card_pack_popup_controller.h"
 
-#include "game/core/not_built.h"
+#include "engine/base/log.h"
+#include "game/activities/boosts/card_set_boost_activity.h"
+#include "game/cards/album/card_help_popups.h"
+#include "game/cards/album/card_pack_item.h"
+#include "game/cards/card_manager.h"
+#include "game/cards/season/expired_albums.h"
+#include "game/cards/season/season_album.h"
+#include "game/cards/season/season_card_activity.h"
+#include "game/cards/trade/card_for_chest_buy_controller.h"
+#include "game/cards/wild/wild_card_controller.h"
+#include "game/core/event_manager.h"
+#include "game/data/table_manager.h"
+#include "game/flow/check_manager.h"
+#include "game/hud/widgets/red_point_controller.h"
+#include "game/store/store_controller.h"
+#include "game/store/store_manager.h"
+#include "game/ui/guide/guide_util.h"
+#include "game/ui/guide/ui_guider.h"
+#include "game/ui/locale/locale_manager.h"
+#include "game/ui/simple_loop_scroll_view.h"
+#include "game/ui/ui_manager.h"
 
-void CardPackPopupController::createAndPopup() { comingSoon(Feature::Cards); }
+REGISTER_COMPONENT(CardPackPopupController);
+
+void CardPackPopupController::createAndPopup() { UIManager::Instance().Open<CardPackPopupController>(); }
+
+CardPackPopupController::CardPackPopupController()
+    : tableView(this, "tableView"),
+      chestRedDot(this, "chestRedDot"),
+      onClickAlbum(this, "onClickAlbum", SeasonCardAlbumController::createAndPopup),
+      onClickChest(this, "onClickChest", CardForChestBuyController::createAndPopup),
+      onInfo(this, "OnInfo", [] { UIManager::Instance().Open<CardInfoPopupController>(); }),
+      onStore(this, "OnStore", [this] { OnStore(); }) {}
+
+void CardPackPopupController::Open() {
+    UIPopupBase::Open();
+    EventManager::Instance().AddListener(EventKeys::CardTradeOver, {this, &CardPackPopupController::onTradeOver});
+    StoreManager::Instance().pushLogicScene(StoreManager::LogicScene::card);
+    showSets();
+    run(*this, offerWildCard());
+
+    const int boost = CardSetBoostActivity::getCardSetBoostPercent();
+    cardSetBoostNode->setActive(boost > 0);
+    cardSetExtraLabel->setText(LocaleManager::LFormat(EnumTextKey::set_boost_icon, boost));
+    albumNode->setActive(SeasonCardActivity::getCurSeasonCardActivity());
+
+    chestRedDot->SetNum(CardManager::Instance().getCardChestRedDot());
+    CardManager::Instance().showChestOnce = true;
+    EventManager::Instance().TriggerEvent(EventKeys::EnterCardPack);
+}
+
+void CardPackPopupController::showSets() {
+    constexpr float setRowHeight = 286, panelRowHeight = 130;
+    const auto& sets = TableManager::GetCardPacks();
+    if (sets.missing()) return logError("[CardPackPopupController] Cannot get card pack config.");
+    pictures = std::make_shared<CardSetPictures>();
+    if (SeasonCardActivity* season = SeasonCardActivity::getCurSeasonCardActivity())
+        seasonCardPanel = SeasonCardPanelController::createPanel(object(), season->shared_from_this());
+    if (seasonCardPanel) tableView->paddingTop = static_cast<float>(seasonCardPanel->paddingTop());
+
+    tableView->heightOf = [this](int row) { return row < panelRows() ? panelRowHeight : setRowHeight; };
+    tableView->Init(rowView, panelRows() + static_cast<int>(sets.size() + 2) / 3,
+                    [this](SimpleLoopScrollItem& row) { showRow(row); });
+}
+
+int CardPackPopupController::panelRows() const { return seasonCardPanel ? seasonCardPanel->cellCount() : 0; }
+
+// The season's panel hangs on the last of the rows that are left empty for it.
+void CardPackPopupController::showRow(SimpleLoopScrollItem& row) {
+    const int setRow = row.Index - panelRows();
+    if (seasonCardPanel && setRow == -1) seasonCardPanel->resetParent(row.object(), false);
+    else if (seasonCardPanel && seasonCardPanel->object().parent() == &row.object()) seasonCardPanel->hide();
+
+    const auto& sets = TableManager::GetCardPacks();
+    for (int index = setRow * 3; CardPackItem* cell : row.object().allInChildren<CardPackItem>()) {
+        const bool isThere = index >= 0 && index < std::ssize(sets);
+        cell->object().setActive(isThere);
+        if (isThere) cell->setDataSource(pictures, sets[index]);
+        ++index;
+    }
+}
+
+Flow<> CardPackPopupController::offerWildCard() {
+    const Items wildCards = CardManager::Instance().getWildCardList();
+    if (wildCards.empty()) co_return;
+    const Hold untouchable = UIManager::Instance().LockTouches();
+    co_await seconds(0.5);
+    if (!IsClosing()) WildCardController::createAndPopup(wildCards.front());
+}
+
+// The tutorial points at the trade's button once that stands still.
+void CardPackPopupController::ShowOver() {
+    UIPopupBase::ShowOver();
+    if (!GuideUtil::IsGuideFinished(GuideStep::CardForChestUnlock) || GuideUtil::IsGuideFinished(GuideStep::CardForChestEntrance))
+        return;
+    GuideUtil::SetGuideFinished(GuideStep::CardForChestEntrance);
+    UIGuider::Instance().GuideCircle(GuideSpot(cardForChestNode->worldPosition(), {1.2f, 1.2f}),
+                                     {.pointer = GuidePointer::Hand, .scale = 0.7f, .touchToHide = false}, [] {
+                                         UIGuider::Instance().Hide();
+                                         CardForChestBuyController::createAndPopup();
+                                     });
+}
+
+void CardPackPopupController::OnStore() {
+    StoreController::createAndPopup(StoreController::OpenType::CardChests, [album = Ref<UIBase>(this)] {
+        if (album) album->Close();
+    });
+}
+
+void CardPackPopupController::onTradeOver() {
+    ignoreShowCardGroup = true;
+    Close();
+}
+
+void CardPackPopupController::Close() {
+    if (IsClosing()) return;
+    StoreManager::Instance().popLogicScene();
+    UIPopupBase::Close();
+}
+
+void CardPackPopupController::HideOver() {
+    UIPopupBase::HideOver();
+    if (std::exchange(ignoreShowCardGroup, true)) return;
+    CheckManager::Instance().checkPopCardGroup();
+    CheckManager::Instance().battlePassShowValueChanged();
+}

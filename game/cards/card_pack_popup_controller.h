@@ -1,7 +1,45 @@
 #pragma once
 
-// The card album.
-class CardPackPopupController {
+#include <memory>
+
+#include "engine/widgets/widgets.h"
+#include "game/ui/ui_popup_base.h"
+
+class CardSetPictures;
+class RedPointController;
+class SeasonCardPanelController;
+class SimpleLoopScrollItem;
+class SimpleLoopScrollView;
+
+// The card album: all sets, three to a row, below the panel of the running season.
+class CardPackPopupController : public UIPopupBase {
 public:
     static void createAndPopup();
+    CardPackPopupController();
+
+    void Open();
+    void ShowOver() override;
+    void Close() override;
+    void HideOver() override;
+
+private:
+    void showSets();
+    void showRow(SimpleLoopScrollItem& row);
+    int panelRows() const;
+    Flow<> offerWildCard();
+    void OnStore();
+    void onTradeOver();
+
+    Field<SimpleLoopScrollView> tableView;
+    Field<RedPointController> chestRedDot;
+    Field<Object> cardSetBoostNode{this, "cardSetBoostNode"};
+    Field<Text> cardSetExtraLabel{this, "cardSetExtraLabel"};
+    Field<Object> cardForChestNode{this, "cardForChestNode"};
+    Field<Object> albumNode{this, "albumNode"};
+    Setting<Ref<Template>> rowView{this, "rowView"};
+    Action onClickAlbum, onClickChest, onInfo, onStore;
+
+    std::shared_ptr<CardSetPictures> pictures;
+    Ref<SeasonCardPanelController> seasonCardPanel;
+    bool ignoreShowCardGroup = false;
 };

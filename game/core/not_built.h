@@ -9,10 +9,6 @@
 enum class Feature {
     Offers,
 
-    Cards,
-
-    CardSeasons,
-
     Pets,
 
     Merge,

@@ -3,15 +3,25 @@
 
 #include "game/activities/battle_pass/battle_pass_activity.h"
 #include "game/analytics/log_manager.h"
-#include "game/core/not_built.h"
+#include "game/cards/card_manager.h"
+#include "game/core/event_manager.h"
 #include "game/core/saturate.h"
 #include "game/data/profile_manager.h"
+#include "game/data/table_manager.h"
 #include "game/pets/merge/merge_manager.h"
 #include "game/pets/pet_manager.h"
 
 namespace {
 
-bool isSeasonCard(int32_t cardId) { return 7001 <= cardId && cardId <= 440100; }
+void welcomeNewCard(int32_t cardId, std::string_view reason) {
+    if (const auto card = TableManager::GetCardById(cardId)) {
+        KProfileManager::Instance().AddStars(card->starLevel, true);
+        CardManager::Instance().addCardPackNew(cardId / 100);
+        CardManager::Instance().addCardNew(cardId);
+        EventManager::Instance().TriggerEvent(EventKeys::OnGetNewCard);
+    }
+    LogManager::Instance().logGetNewCard(cardId, 1, reason);
+}
 
 void recordGoldenCard(const Item& item, std::string_view reason) {
     if (item.items.empty() || !item.items[0]) return;
@@ -76,7 +86,7 @@ void KProfileManager::removeItemToActivity(int32_t itemId, int64_t guid) {
 
 Shared<CardData> KProfileManager::albumOf(int32_t cardId) const {
     if (!_profile) return nullptr;
-    return isSeasonCard(cardId) ? _profile->seasonCardData : _profile->cardData;
+    return TableCard::isOfSeason(cardId) ? _profile->seasonCardData : _profile->cardData;
 }
 
 int32_t KProfileManager::GetCardCount(int32_t cardId) const {
@@ -86,11 +96,12 @@ int32_t KProfileManager::GetCardCount(int32_t cardId) const {
 
 void KProfileManager::AddCard(int32_t cardId, int32_t cnt, std::string_view reason) {
     if (!_profile) return;
-    if (isSeasonCard(cardId) && !_profile->seasonCardData)
+    if (TableCard::isOfSeason(cardId) && !_profile->seasonCardData)
         _profile->seasonCardData = SeasonCardData::defaultData();
-    if (!isSeasonCard(cardId) && !_profile->cardData) _profile->cardData = std::make_shared<CardData>();
+    if (!TableCard::isOfSeason(cardId) && !_profile->cardData) _profile->cardData = std::make_shared<CardData>();
+    const bool isNew = std::ranges::count(albumOf(cardId)->cards, cardId, &CardData::Card::id) == 0;
     albumOf(cardId)->AddCard(cardId, cnt, reason);
-    notBuilt(Feature::Cards);  // what a card sets off that the player didn't have
+    if (isNew) welcomeNewCard(cardId, reason);
     if (auto* battlePass = BattlePassActivity::getBattlePassActivity()) battlePass->updateCardGetTask(cnt);
 }
 

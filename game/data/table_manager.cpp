@@ -83,7 +83,7 @@ const Rows<TableCard>& TableManager::GetCardList() { return loaded(tables.cards)
 
 Shared<TableCard> TableManager::GetCardById(int32_t id) {
     if (id < 100) return GetCardSpecialById(id);
-    if (isBetween(7001, id, 440100)) return SeasonCardActivity::getCardById(id);
+    if (TableCard::isOfSeason(id)) return SeasonCardActivity::getCardById(id);
     return rowOf(GetCardList(), id);
 }
 

@@ -31,6 +31,7 @@ public:
 
     // Single checks
     void cacheBindFBReward();  // in place of the login's queue, during the tutorial
+    void checkPopCardGroup();  // when the album has closed: on one day, once at most
     void checkPetDefenseInSlot(bool checkSlotIdle, Callback callback = {});
     Signal<> battlePassShowValueChanged;  // a good moment for the pass to show its new points
 

@@ -7,6 +7,7 @@
 #include "game/app/game_manager.h"
 #include "game/app/scenes/scene_manager.h"
 #include "game/cards/card_manager.h"
+#include "game/cards/card_pack_popup_controller.h"
 #include "game/core/constants.h"
 #include "game/core/device_helper.h"
 #include "game/core/event_manager.h"
@@ -44,7 +45,7 @@ constexpr struct {
     {"OnIslandShop", [] { GameManager::Instance().SwitchToIsland(true); }},
     {"OnMap", [] { UIManager::Instance().Open<MapController>(true); }},
 
-    {"OnCard", [] { comingSoon(Feature::Cards); }},
+    {"OnCard", CardPackPopupController::createAndPopup},
 
     {"OnShop", [] { StoreController::createAndPopup(); }},
 

@@ -48,6 +48,7 @@ public:
     void cacheFbId(std::string_view fbId);
     void checkIsFBUser();  // remembers the profile's id when there is none yet
 
+    void shareCardLink(int cardId, std::function<void(const std::string& result)> callback);
     void shareLink(ShareTopic topic, std::function<void(const std::string& result)> callback);
 
     // Where a user's picture is, below the option "facebook.graphUrl"; empty without that option.

@@ -1,9 +1,10 @@
 #include "game/cards/views/card_item_gain.h"
 
+#include "game/cards/opening/card_get_popup_controller.h"
 #include "game/content/res_manager.h"
-#include "game/core/not_built.h"
-#include "game/data/profile_manager.h"
-#include "game/data/table_manager.h"
+#include "game/core/event_manager.h"
+#include "game/core/event_params.h"
+#include "game/data/tables/card_tables.h"
 #include "game/rewards/cells/place_view.h"
 
 REGISTER_COMPONENT(CardItemGain);
@@ -14,22 +15,11 @@ CardItemGain& CardItemGain::createCardItemGain(Object& parent, int cardId) {
     return card;
 }
 
-void CardItemGain::Init(int id) {
-    constexpr int goldenGrade = 5, lastWildCard = 100;
-    cardId = id;
-    const Shared<TableCard> card = TableManager::GetCardById(id);
-    nameLabel->setText(card ? card->name : Str());
-    frame->setSprite(card && card->grade >= goldenGrade ? "card_frame_gold" : "card_frame");
-    for (std::size_t i = 0; i < stars.size(); ++i)
-        stars[i].setActive(card && static_cast<int>(i) < card->starLevel);
-
-    if (id <= lastWildCard) return cardImage->setSprite("wild_card");
-    const Ref<Sprite> picture = ResManager::Instance().loadCardSprite(id);
-    holdsPicture = static_cast<bool>(picture);
-    if (picture) cardImage->setSprite(picture);
+void CardItemGain::Init(int cardId) {
+    CardItemBig::Init(cardId);
+    extraQuantityObj->setActive(false);
+    newObj->setActive(false);
 }
-
-bool CardItemGain::IsNew() const { return KProfileManager::Instance().GetCardCount(cardId) == 1; }
 
 void CardItemGain::setScale(float scale) {
     targetScale = scale;
@@ -37,23 +27,51 @@ void CardItemGain::setScale(float scale) {
 }
 
 void CardItemGain::ShowBack() {
-    face->setActive(false);
-    back->setActive(true);
+    starsObj->setActive(false);
+    nameNode->setActive(false);
+    turnUp(false);
 }
 
 void CardItemGain::TurnToFront() {
     Sequence(*this)
         .append(scaleTo(*contentNode, {0, targetScale, targetScale}, 0.15))
-        .call([this] {
-            face->setActive(true);
-            back->setActive(false);
-        })
+        .call([this] { showFront(); })
         .append(scaleTo(*contentNode, targetScale, 0.15))
         .call([this] { FlyStars(); });
 }
 
-void CardItemGain::FlyStars() { notBuilt(Feature::Cards); }
+void CardItemGain::showFront() {
+    turnUp(true);
+    if (!data || data->expired) return;
+    newObj->setActive(IsNew());
+    starsObj->setActive(true);
+    nameNode->setActive(true);
+}
 
-void CardItemGain::destroyed() {
-    if (holdsPicture && ResManager::InstanceExists()) ResManager::Instance().unloadCardSprite(cardId);
+void CardItemGain::FlyStars() {
+    if (IsNew()) run(*this, sendStars());
+}
+
+// From an opened chest they rise to the top of the screen; anywhere else they float away.
+Flow<> CardItemGain::sendStars() {
+    for (const auto& star : stars) {
+        if (!star->object().isShown()) continue;
+        Object& flying = star->light->object().copy(&star->object());
+        if (auto* opening = object().inParents<CardGetPopupController>()) {
+            flying.setParent(&*opening->starFlyToHolder, Keep::World);
+            moveYTo(flying, 0, 0.7).ease(Ease::InQuad);
+            flying.destroyAfter(0.7);
+        } else {
+            flying.setParent(&*flyStarNode, Keep::World);
+            worldMoveYTo(flying, flying.worldPosition().y + 6, 1.5).ease(Ease::InQuad);
+            flying.destroyAfter(1.5);
+        }
+        co_await seconds(0.1);
+    }
+}
+
+void CardItemGain::announceNewStars() {
+    ItemChangeEventParam change;
+    change.ItemType = ItemType::Star;
+    EventManager::Instance().TriggerEvent(EventKeys::ItemChanged, change);
 }

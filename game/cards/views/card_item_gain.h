@@ -1,14 +1,15 @@
 #pragma once
 
-#include "engine/widgets/widgets.h"
+#include "engine/motion/flow.h"
+#include "game/cards/views/card_item_base.h"
 
-// A card that has just been won, 400 by 500: it shows its back and turns to its face.
-class CardItemGain : public Component {
+// A card that has just been won: it shows its back, turns to its face, and if it is new sends its stars up.
+class CardItemGain : public CardItemBig {
 public:
     static CardItemGain& createCardItemGain(Object& parent, int cardId);
 
-    void Init(int cardId);
-    bool IsNew() const;  // the player holds just this one
+    void Init(int cardId) override;
+    bool IsNew() const { return ownCount == 1; }
     void setScale(float scale);
 
     void ShowBack();
@@ -16,19 +17,14 @@ public:
     void FlyStars();
     void hideFlyStarNode() { flyStarNode->setActive(false); }
 
-    void destroyed() override;
+    static void announceNewStars();  // to the counters
 
 private:
-    Field<Object> contentNode{this, "contentNode"};
-    Field<Object> face{this, "face"};
-    Field<Object> back{this, "back"};
-    Field<Image> cardImage{this, "cardImage"};
-    Field<Image> frame{this, "frame"};
-    Field<Text> nameLabel{this, "nameLabel"};
-    Fields<Object> stars{this, "star"};
-    Field<Object> flyStarNode{this, "flyStarNode"};
+    bool showsFace() const override { return true; }
+    void showFront();
+    Flow<> sendStars();
 
-    int cardId = 0;
-    bool holdsPicture = false;
+    Field<Object> contentNode{this, "contentNode"};
+    Field<Object> flyStarNode{this, "flyStarNode"};
     float targetScale = 1;
 };

@@ -6,7 +6,7 @@
 #include "game/activities/activity_manager.h"
 #include "game/analytics/log_manager.h"
 #include "game/cards/card_manager.h"
-#include "game/cards/wild_card_get_controller.h"
+#include "game/cards/wild/wild_card_popups.h"
 #include "game/core/game_util.h"
 #include "game/core/not_built.h"
 #include "game/data/profile_manager.h"

@@ -1,7 +1,5 @@
 #include "game/rewards/boxes/box_get_reward_controller.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 #include <utility>
 
@@ -13,13 +11,6 @@
 #include "game/ui/ui_manager.h"
 
 REGISTER_COMPONENT(BoxGetRewardController);
-
-static Flow<> popBadge(Object& badge) {
-    badge.setActive(true);
-    badge.setScale(0.0f);
-    co_await scaleTo(badge, 1.2f, 0.2);
-    co_await scaleTo(badge, 1, 0.1);
-}
 
 void BoxGetRewardController::createAndpopup(Shared<Item> box, Vec3 startWorldPos,
                                             std::function<void()> callback) {
@@ -116,24 +107,10 @@ Flow<> BoxGetRewardController::countCards() {
         const int usual = 2 * count / 3;
         _chestCtrl->showCount(usual);
         co_await popBadge(*_chestCtrl->countNode);
-        co_await showMoreCards(usual / 2);
+        co_await cardsBoom->play(usual / 2, _chestCtrl->countNode->worldPosition());
     }
     _chestCtrl->showCount(count);
     co_await popBadge(*_chestCtrl->countNode);
-}
-
-Flow<> BoxGetRewardController::showMoreCards(int more) {
-    cardsBoomTitle->object().setActive(true);
-    co_await fadeTo(*cardsBoomTitle, 1, 0.3);
-    moreCardsLabel->setText(fmt::format("+{}", more));
-    co_await popBadge(*moreCardsNode);
-    co_await seconds(0.3);
-
-    std::vector<Vec3> bend(3, _chestCtrl->countNode->worldPosition());
-    bend[1] = Vec3(3.1f, -3, 0);
-    bend[2] = Vec3(3, -3.6f, 0);
-    pathTo(*moreCardsNode, bend, 0.4);
-    co_await scaleTo(*moreCardsNode, 0, 0.4);
 }
 
 void BoxGetRewardController::Close() {

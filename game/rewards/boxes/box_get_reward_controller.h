@@ -4,6 +4,7 @@
 
 #include "engine/motion/flow.h"
 #include "game/data/records/item.h"
+#include "game/rewards/boxes/cards_boom_show.h"
 #include "game/rewards/boxes/flying_cards.h"
 #include "game/ui/ui_popup_base.h"
 
@@ -29,7 +30,6 @@ private:
     Flow<> openChest();
     Flow<> showOtherItems();
     Flow<> countCards();
-    Flow<> showMoreCards(int more);
 
     Field<Group> bg{this, "bg"};
     Field<FlyingCards> contentNode{this, "contentNode"};
@@ -38,9 +38,7 @@ private:
     Field<Object> closeText{this, "closeText"};
     Field<Object> chestHolder{this, "chestHolder"};
     Field<Object> dropTo{this, "dropTo"};
-    Field<Group> cardsBoomTitle{this, "cardsBoomTitle"};
-    Field<Object> moreCardsNode{this, "moreCardsNode"};
-    Field<Text> moreCardsLabel{this, "moreCardsLabel"};
+    Field<CardsBoomShow> cardsBoom{this, "cardsBoom"};
     Action onClick{this, "OnClick", [this] { OnClick(); }};
 
     Items _cardOrEquipItems, _otherItems;

@@ -4,8 +4,6 @@
 
 #include "game/cards/views/card_item_gain.h"
 #include "game/content/audio_manager.h"
-#include "game/core/event_manager.h"
-#include "game/core/event_params.h"
 #include "game/pets/merge/equip_get_item.h"
 #include "game/rewards/cells/reward_grid.h"
 
@@ -25,12 +23,6 @@ FlyingCards::Grid FlyingCards::Grid::ofEquipment(int count) {
     return {count <= 6 ? 3 : 4};
 }
 
-static void announceNewStars() {
-    ItemChangeEventParam change;
-    change.ItemType = ItemType::Star;
-    EventManager::Instance().TriggerEvent(EventKeys::ItemChanged, change);
-}
-
 Flow<> FlyingCards::deal(Items items, Grid grid, Vec3 chestWorldPos, std::function<void(int)> onLeft) {
     const int count = static_cast<int>(items.size());
     if (count == 0) co_return;
@@ -48,7 +40,7 @@ Flow<> FlyingCards::deal(Items items, Grid grid, Vec3 chestWorldPos, std::functi
     }
     co_await lastLanded;
     co_await seconds(0.7);
-    if (hasNewCard) announceNewStars();
+    if (hasNewCard) CardItemGain::announceNewStars();
 }
 
 // A grid that would leave the screen or cover the chest shrinks.

@@ -2,14 +2,14 @@
 
 #include <algorithm>
 
-void IconTip::OpenBeside(Vec3 worldPos, float heightOffset, Vec2 size) {
+void IconTip::OpenBeside(Vec3 worldPos, float heightOffset, Vec2 size, bool wishBelow) {
     constexpr float side = 320, top = 518;
     activeTapToClose(0.5f);
     UITipsBase::Open();
 
     const Vec2 icon = Vec2(worldPos) * 100.0f;
     const float scale = std::min(1.0f, 2 * side / size.x), width = size.x * scale;
-    const bool below = icon.y + size.y >= top;
+    const bool below = icon.y + size.y >= top || (wishBelow && icon.y - size.y > -420);
     float pivot = icon.x + width / 2 >= side ? 0.9f : icon.x - width / 2 <= -side ? 0.1f : 0.5f;
     // A wide frame leans only as far as the opposite edge lets it.
     if (pivot > 0.5f) pivot = std::min(pivot, (side + icon.x) / width);

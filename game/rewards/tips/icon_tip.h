@@ -7,7 +7,8 @@
 class IconTip : public UITipsBase {
 public:
     // `heightOffset`: from the middle of the icon to the frame, in world units.
-    void OpenBeside(Vec3 worldPos, float heightOffset, Vec2 size);
+    // It stands above the icon, unless it has no room there, or is wished below and has room.
+    void OpenBeside(Vec3 worldPos, float heightOffset, Vec2 size, bool wishBelow = false);
 
 protected:
     Field<Object> rootNode{this, "rootNode"};

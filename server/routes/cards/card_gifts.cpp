@@ -17,6 +17,11 @@ bool isFreedByTrade(Player& player, Realm& realm, int32_t cardId) {
     });
 }
 
+const TesterCommand clearSendCard{"clearSendCard", [](Request& request) {
+    request.player.state<PlayerCards>().sent = {};
+    return Json::object();
+}};
+
 }  // namespace
 
 Json takeGiftCards(Player& sender, Realm& realm, const Items& cards) {

@@ -9,7 +9,7 @@ void CalendarRow::keys(Keys& key) {
     key("name", name)("type", type)("islands", islands)("appVersion", appVersion)("hours", hours)("with",
                                                                                                   with);
     key.in("item")("id", itemId)("minutes", itemMinutes);
-    key("config", config);
+    key("weeks", weeks)("config", config);
 }
 
 bool CalendarRow::isFor(int32_t island) const {
@@ -32,15 +32,17 @@ int32_t showingId(const Realm& realm, const CalendarRow& row, int64_t occasion) 
 std::vector<Showing> weeklyShowings(const Realm& realm, int64_t from, int64_t to) {
     constexpr int64_t week = 7 * Realm::dayMs, firstMonday = 4 * Realm::dayMs;
     std::vector<Showing> showings;
-    const int64_t weekBefore = from - (from - firstMonday) % week - week;  // what began then may still be on
-    for (int64_t monday = weekBefore; monday <= to; monday += week)
-        for (const auto& row : Calendar::rows(realm))
+    for (const auto& row : Calendar::rows(realm)) {
+        const int64_t turn = week * std::max(row->weeks, 1);
+        const int64_t turnBefore = from - (from - firstMonday) % turn - turn;  // what began then may still be on
+        for (int64_t monday = turnBefore; monday <= to; monday += turn)
             for (const List<int32_t>& hours : row->hours) {
                 if (hours.size() != 2) continue;
                 const int64_t start = monday + hours[0] * Realm::hourMs,
                               end = monday + hours[1] * Realm::hourMs;
                 showings.push_back({row.get(), showingId(realm, *row, start / Realm::hourMs), start, end});
             }
+    }
     return showings;
 }
 
