@@ -21,7 +21,8 @@ static Flow<Then> checkCardPackCompleteReward(CheckRun&) {
     using Reason = Reward::RewardReason;
     Rewards rewards;
     for (Reason reason : {Reason::CardPackCompleted, Reason::SeasonalAlbumCompleted})
-        while (auto reward = PendingRewards::Instance().takeOldest(reason)) rewards.push_back(std::move(reward));
+        while (auto reward = PendingRewards::Instance().takeOldest(reason))
+            rewards.push_back(std::move(reward));
     const Later<bool> shown;
     CardManager::Instance().ShowCardPackRewards(rewards, [shown] { shown.set(true); });
     co_await shown;
@@ -30,7 +31,8 @@ static Flow<Then> checkCardPackCompleteReward(CheckRun&) {
 
 static Flow<Then> checkCardTip(CheckRun&) {
     constexpr std::string_view shown = "showCardTip";
-    if (KProfileManager::Instance().IslandId() == ConfigManager::Instance().cardOpenIsland && !LocalStorage::GetBool(shown)) {
+    if (KProfileManager::Instance().IslandId() == ConfigManager::Instance().cardOpenIsland &&
+        !LocalStorage::GetBool(shown)) {
         LocalStorage::SetBool(shown, true);
         co_await closed(UIManager::Instance().Open<CardTipsController>());
     }
@@ -54,9 +56,13 @@ static Flow<Then> checkSeasonCardOpen(CheckRun&) {
     if (!season || !season->isResExist() || season->getActivityName() == before) co_return Then::GoOn;
     LocalStorage::SetString(lastShown, season->getActivityName());
 
-    const auto introduce = [path = season->getIntroducePath()] { SeasonIntroducePopController::createAndPopup(path); };
-    if (!before.empty() && ResManager::Instance().IsDownloadResExist(ResUtil::ContentPath(ResManager::ActivityPath, before)))
-        SeasonExpiredPopController::createAndPopup(ResUtil::ContentPath(ResManager::ActivityPath, before, "/ExpiredPopup"), introduce);
+    const auto introduce = [path = season->getIntroducePath()] {
+        SeasonIntroducePopController::createAndPopup(path);
+    };
+    if (!before.empty() &&
+        ResManager::Instance().IsDownloadResExist(ResUtil::ContentPath(ResManager::ActivityPath, before)))
+        SeasonExpiredPopController::createAndPopup(
+            ResUtil::ContentPath(ResManager::ActivityPath, before, "/ExpiredPopup"), introduce);
     else introduce();
     co_return Then::Stop;
 }

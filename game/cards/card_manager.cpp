@@ -19,7 +19,8 @@ static const ReleasedAtRestart cardsAtRestart{ReleaseStep::Cards, CardManager::R
 static CardManager::Cards allSpareCards() {
     CardManager::Cards cards;
     for (int id : KProfileManager::Instance().getSpareCardIdList())
-        if (auto card = TableManager::GetCardById(id); card && !card->expired) cards.push_back(std::move(card));
+        if (auto card = TableManager::GetCardById(id); card && !card->expired)
+            cards.push_back(std::move(card));
     return cards;
 }
 
@@ -44,7 +45,8 @@ CardManager::Cards CardManager::getForChestSpareCards() const {
 int CardManager::getSpareCardStar() const {
     int stars = 0;
     for (const auto& card : allSpareCards())
-        stars = saturatedSum(stars, saturatedProduct(card->starLevel, KProfileManager::Instance().GetCardCount(card->id) - 1));
+        stars = saturatedSum(
+            stars, saturatedProduct(card->starLevel, KProfileManager::Instance().GetCardCount(card->id) - 1));
     return stars;
 }
 
@@ -79,7 +81,9 @@ int CardManager::getFirstGoldCardId() const {
 
 bool CardManager::lastCardToFinishPack(int cardId) const {
     const auto set = TableManager::GetCardPackById(cardId / 100);
-    return set && std::ranges::all_of(set->cards, [&](int id) { return id == cardId || KProfileManager::Instance().HasCard(id); });
+    return set && std::ranges::all_of(set->cards, [&](int id) {
+               return id == cardId || KProfileManager::Instance().HasCard(id);
+           });
 }
 
 Items CardManager::getWildCardList() const {

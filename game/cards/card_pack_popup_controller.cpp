@@ -36,7 +36,8 @@ CardPackPopupController::CardPackPopupController()
 
 void CardPackPopupController::Open() {
     UIPopupBase::Open();
-    EventManager::Instance().AddListener(EventKeys::CardTradeOver, {this, &CardPackPopupController::onTradeOver});
+    EventManager::Instance().AddListener(EventKeys::CardTradeOver,
+                                         {this, &CardPackPopupController::onTradeOver});
     StoreManager::Instance().pushLogicScene(StoreManager::LogicScene::card);
     showSets();
     run(*this, offerWildCard());
@@ -74,7 +75,7 @@ void CardPackPopupController::showRow(SimpleLoopScrollItem& row) {
     else if (seasonCardPanel && seasonCardPanel->object().parent() == &row.object()) seasonCardPanel->hide();
 
     const auto& sets = TableManager::GetCardPacks();
-    for (int index = setRow * 3; CardPackItem* cell : row.object().allInChildren<CardPackItem>()) {
+    for (int index = setRow * 3; CardPackItem * cell : row.object().allInChildren<CardPackItem>()) {
         const bool isThere = index >= 0 && index < std::ssize(sets);
         cell->object().setActive(isThere);
         if (isThere) cell->setDataSource(pictures, sets[index]);
@@ -93,11 +94,13 @@ Flow<> CardPackPopupController::offerWildCard() {
 // The tutorial points at the trade's button once that stands still.
 void CardPackPopupController::ShowOver() {
     UIPopupBase::ShowOver();
-    if (!GuideUtil::IsGuideFinished(GuideStep::CardForChestUnlock) || GuideUtil::IsGuideFinished(GuideStep::CardForChestEntrance))
+    if (!GuideUtil::IsGuideFinished(GuideStep::CardForChestUnlock) ||
+        GuideUtil::IsGuideFinished(GuideStep::CardForChestEntrance))
         return;
     GuideUtil::SetGuideFinished(GuideStep::CardForChestEntrance);
     UIGuider::Instance().GuideCircle(GuideSpot(cardForChestNode->worldPosition(), {1.2f, 1.2f}),
-                                     {.pointer = GuidePointer::Hand, .scale = 0.7f, .touchToHide = false}, [] {
+                                     {.pointer = GuidePointer::Hand, .scale = 0.7f, .touchToHide = false},
+                                     [] {
                                          UIGuider::Instance().Hide();
                                          CardForChestBuyController::createAndPopup();
                                      });

@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "engine/motion/flow.h"
 #include "engine/widgets/widgets.h"
 #include "game/ui/ui_popup_base.h"
 

@@ -47,15 +47,18 @@ void CardManager::OnGetSeasonCardPack(const Shared<Item>& pack, Rewards cardPack
     OnGetCardChest(pack, std::move(cardPackRewards), fromWhere, fromPos, std::move(onFinish));
 }
 
-void CardManager::OnGetOneCardAsGift(const Shared<Item>& cardItem, Rewards cardPackRewards, Callback onFinish) {
+void CardManager::OnGetOneCardAsGift(const Shared<Item>& cardItem, Rewards cardPackRewards,
+                                     Callback onFinish) {
     addWonCard(cardItem, "Gift");
-    CardGetGiftController::createAndPopup(cardItem, thenSetRewards(std::move(cardPackRewards), std::move(onFinish)));
+    CardGetGiftController::createAndPopup(cardItem,
+                                          thenSetRewards(std::move(cardPackRewards), std::move(onFinish)));
 }
 
 void CardManager::OnGetOneCardReward(const Shared<Item>& cardItem, Rewards cardPackRewards, Callback onFinish,
                                      std::string_view reason) {
     addWonCard(cardItem, reason);
-    CardRewardController::createAndPopup(cardItem, thenSetRewards(std::move(cardPackRewards), std::move(onFinish)));
+    CardRewardController::createAndPopup(cardItem,
+                                         thenSetRewards(std::move(cardPackRewards), std::move(onFinish)));
 }
 
 void CardManager::OnAddOneCard(const Shared<Item>& cardItem, Rewards cardPackRewards, Callback onFinish,

@@ -37,8 +37,9 @@ std::string CardScreens::prizeText(const Item& prize) {
         case ItemType::PetExp: return LocaleManager::LFormat(EnumTextKey::card_set_win_xp, count);
         case ItemType::PetFoodComm: return LocaleManager::LFormat(EnumTextKey::card_set_win_food, count);
         case ItemType::Pet:
-            return LocaleManager::LFormat(EnumTextKey::card_set_win_pet,
-                                          UIUtil::getItemCountValue(ItemType::Pet, prize.itemCount, prize.itemId));
+            return LocaleManager::LFormat(
+                EnumTextKey::card_set_win_pet,
+                UIUtil::getItemCountValue(ItemType::Pet, prize.itemCount, prize.itemId));
         default: return "";
     }
 }
@@ -52,7 +53,8 @@ std::string CardScreens::setRewardText(const Items& prizes) {
                                 LocaleManager::L(EnumTextKey::common_spins));
         if (type == ItemType::Pet) more = " & " + prizeText(*prize);
         if (type == ItemType::PetExp) more = fmt::format(" & <color=#FEA935>{}</color>", prizeText(*prize));
-        if (type == ItemType::PetFoodComm) more = fmt::format(" & <color=#FF93DA>{}</color>", prizeText(*prize));
+        if (type == ItemType::PetFoodComm)
+            more = fmt::format(" & <color=#FF93DA>{}</color>", prizeText(*prize));
     }
     return spins + more;
 }

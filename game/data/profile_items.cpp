@@ -98,7 +98,8 @@ void KProfileManager::AddCard(int32_t cardId, int32_t cnt, std::string_view reas
     if (!_profile) return;
     if (TableCard::isOfSeason(cardId) && !_profile->seasonCardData)
         _profile->seasonCardData = SeasonCardData::defaultData();
-    if (!TableCard::isOfSeason(cardId) && !_profile->cardData) _profile->cardData = std::make_shared<CardData>();
+    if (!TableCard::isOfSeason(cardId) && !_profile->cardData)
+        _profile->cardData = std::make_shared<CardData>();
     const bool isNew = std::ranges::count(albumOf(cardId)->cards, cardId, &CardData::Card::id) == 0;
     albumOf(cardId)->AddCard(cardId, cnt, reason);
     if (isNew) welcomeNewCard(cardId, reason);

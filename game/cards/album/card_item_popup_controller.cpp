@@ -13,8 +13,10 @@
 
 REGISTER_COMPONENT(CardItemPopupController);
 
-void CardItemPopupController::createAndPopup(Shared<TableCard> card, bool expired, Shared<SeasonCardActivity> season) {
-    if (card) UIManager::Instance().Open<CardItemPopupController>(std::move(card), expired, std::move(season));
+void CardItemPopupController::createAndPopup(Shared<TableCard> card, bool expired,
+                                             Shared<SeasonCardActivity> season) {
+    if (card)
+        UIManager::Instance().Open<CardItemPopupController>(std::move(card), expired, std::move(season));
 }
 
 void CardItemPopupController::Open(Shared<TableCard> card, bool expired, Shared<SeasonCardActivity> season) {
@@ -26,7 +28,8 @@ void CardItemPopupController::Open(Shared<TableCard> card, bool expired, Shared<
     cartItemBig->newObj->setActive(CardManager::Instance().isCardNew(cardData->id));
     sendNode->setActive(!expired && cartItemBig->Owned());
     askNode->setActive(!expired && !cartItemBig->Owned());
-    desLabel->setText(LocaleManager::L(cartItemBig->Owned() ? EnumTextKey::goldentrade_desc_send : EnumTextKey::goldentrade_desc_ask));
+    desLabel->setText(LocaleManager::L(cartItemBig->Owned() ? EnumTextKey::goldentrade_desc_send
+                                                            : EnumTextKey::goldentrade_desc_ask));
     everySecond(*this, [this] { refreshGoldenTrade(); });
 }
 
@@ -48,7 +51,8 @@ std::string_view CardItemPopupController::refusal(const TableCard& card, int cop
 
 void CardItemPopupController::onClick() {
     if (const std::string_view why = refusal(*cardData, cartItemBig->getOwnCount()); !why.empty())
-        CardMoveTipsController::createAndPopup(LocaleManager::L(why), sendNode->worldPosition() + Vec3(0, 0.5f, 0),
+        CardMoveTipsController::createAndPopup(LocaleManager::L(why),
+                                               sendNode->worldPosition() + Vec3(0, 0.5f, 0),
                                                CardMoveTipsController::Above);
     else if (cartItemBig->Owned()) CardSendController::createAndPopup(cardData->id);
     else run(*this, askForCard(*this, cardData->id));

@@ -47,13 +47,16 @@ void CardPackItem::setDataSource(std::shared_ptr<CardSetPictures> pictures, Shar
     refreshNewCount();
 
     const auto* trade = GoldenCardTradeActivity::current();
-    const bool isListed = trade && std::ranges::count(trade->getTradeCards(), data->id, [](int id) { return id / 100; }) > 0;
+    const bool isListed =
+        trade && std::ranges::count(trade->getTradeCards(), data->id, [](int id) { return id / 100; }) > 0;
     view().tradeMark->show(isListed ? trade : nullptr);
 }
 
 bool CardPackItem::unlocked() const { return KProfileManager::Instance().IslandId() >= data->unlockIslandId; }
 
-bool CardPackItem::hasCard(int cardId) const { return unlocked() && KProfileManager::Instance().HasCard(cardId); }
+bool CardPackItem::hasCard(int cardId) const {
+    return unlocked() && KProfileManager::Instance().HasCard(cardId);
+}
 
 void CardPackItem::RefreshIcon() {
     Image& icon = *view().iconImage;

@@ -22,7 +22,8 @@ void CardPopupController::createAndPopup(Shared<TableCardPack> set) {
 
 void CardPopupController::Open(Shared<TableCardPack> set) {
     std::vector<Shared<TableCardPack>> open = TableManager::GetCardPacks();
-    std::erase_if(open, [](const auto& one) { return one->unlockIslandId > KProfileManager::Instance().IslandId(); });
+    std::erase_if(
+        open, [](const auto& one) { return one->unlockIslandId > KProfileManager::Instance().IslandId(); });
     OpenAmong(std::move(open), std::move(set));
 }
 
@@ -77,7 +78,8 @@ void CardPopupController::step(int by) {
 }
 
 void CardPopupController::update(float) {
-    if (!canResponseEscape() || UIManager::Instance().ExistsUI<NoticeController>()) return swipes.end();  // covered
+    if (!canResponseEscape() || UIManager::Instance().ExistsUI<NoticeController>())
+        return swipes.end();  // covered
     if (Input::pointerWentDown()) swipes.begin();
     const auto swipe = swipes.read();
     if (!swipe) return;

@@ -19,10 +19,11 @@ void CardChestController::Open(const Item& chest) {
     }
     _currChest->setActive(true);
     fadeTo(*lightObj, 1, 0.3).delay(0.66);
-    after(*this, 0.3, [this] { play("land"); });
+    waiting = Sequence(*this).wait(0.3).call([this] { play("land"); }).wait(0.4).call([this] { play("rattle"); });
 }
 
 Flow<> CardChestController::OpenAndDrop(Vec3 dropToWorldPos) {
+    waiting.kill();
     lightObj->object().setActive(false);
     AudioManager::Instance().playEffectSound(AudioNames::CardPackOpen);
     play("open");
@@ -56,7 +57,9 @@ static int regularCardsOf(const Item& chest) {
 
 void CardGetPopupController::createAndPopup(const Item& chest, std::string_view fromWhere, Vec3 startWorldPos,
                                             std::function<void()> callback) {
-    if (!UIManager::Instance().Open<CardGetPopupController>(chest, fromWhere, startWorldPos, callback) && callback) callback();
+    if (!UIManager::Instance().Open<CardGetPopupController>(chest, fromWhere, startWorldPos, callback) &&
+        callback)
+        callback();
 }
 
 void CardGetPopupController::Open(const Item& chest, std::string_view fromWhere, Vec3 startWorldPos,
@@ -82,7 +85,8 @@ void CardGetPopupController::Open(const Item& chest, std::string_view fromWhere,
 
 void CardGetPopupController::OnClick() {
     if (IsClosing()) return;
-    if (_stage == Stage::WaitsForTap) run(*_chestCtrl, openChest());  // ends with the chest, when the closing begins
+    if (_stage == Stage::WaitsForTap)
+        run(*_chestCtrl, openChest());  // ends with the chest, when the closing begins
     else if (_stage == Stage::CardsFly) contentNode->tap();
     else if (_stage == Stage::Done) Close();
 }

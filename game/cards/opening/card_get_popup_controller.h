@@ -27,6 +27,7 @@ private:
     Field<Group> lightObj{this, "lightObj"};
     Field<Object> burst{this, "burst"};
     Ref<Object> _currChest;
+    Tween waiting;
 };
 
 // A chest flies in, opens on a tap and deals its cards.
@@ -35,7 +36,8 @@ public:
     // Calls back once, when it begins to close or can't open.
     static void createAndPopup(const Item& chest, std::string_view fromWhere, Vec3 startWorldPos,
                                std::function<void()> callback);
-    void Open(const Item& chest, std::string_view fromWhere, Vec3 startWorldPos, std::function<void()> callback);
+    void Open(const Item& chest, std::string_view fromWhere, Vec3 startWorldPos,
+              std::function<void()> callback);
     void Close() override;
 
     static FlyingCards::Grid gridFor(int cards);

@@ -46,7 +46,8 @@ Flow<> CardCompletionPopup::OnCollect() {
         co_return;
     }
 
-    const std::size_t place = std::ranges::find(answer->rewardIds, cardPackReward->id) - answer->rewardIds.begin();
+    const std::size_t place =
+        std::ranges::find(answer->rewardIds, cardPackReward->id) - answer->rewardIds.begin();
     if (!answer.succeeded()) {
         co_await closed(NoticeController::Show("", answer.errorText()));
     } else if (place < answer->rewardIds.size() && place < answer->itemsList.size()) {
@@ -57,8 +58,10 @@ Flow<> CardCompletionPopup::OnCollect() {
     Close();
 }
 
-void CardPackCompletePopupController::createAndPopup(Shared<Reward> reward, std::function<void()> onFinished) {
-    CardScreens::whenGone(UIManager::Instance().Open<CardPackCompletePopupController>(std::move(reward)), std::move(onFinished));
+void CardPackCompletePopupController::createAndPopup(Shared<Reward> reward,
+                                                     std::function<void()> onFinished) {
+    CardScreens::whenGone(UIManager::Instance().Open<CardPackCompletePopupController>(std::move(reward)),
+                          std::move(onFinished));
 }
 
 void CardPackCompletePopupController::Open(Shared<Reward> reward) {
@@ -95,12 +98,15 @@ int64_t CardPackCompletePopupController::unboosted(int64_t count, int percent) {
     return saturatedProduct(count, 100) / (int64_t{100} + std::max(percent, 0));
 }
 
-void CardPackCompletePopupController::logClaim() const { LogManager::Instance().LogCardPackReward(cardPackId); }
+void CardPackCompletePopupController::logClaim() const {
+    LogManager::Instance().LogCardPackReward(cardPackId);
+}
 
 void SeasonAlbumCompleteController::createAndPopup(Shared<Reward> reward, std::function<void()> onFinished,
                                                    std::string activityName) {
-    CardScreens::whenGone(UIManager::Instance().Open<SeasonAlbumCompleteController>(std::move(reward), std::move(activityName)),
-                          std::move(onFinished));
+    CardScreens::whenGone(
+        UIManager::Instance().Open<SeasonAlbumCompleteController>(std::move(reward), std::move(activityName)),
+        std::move(onFinished));
 }
 
 void SeasonAlbumCompleteController::Open(Shared<Reward> reward, std::string seasonName) {
@@ -113,4 +119,6 @@ void SeasonAlbumCompleteController::Open(Shared<Reward> reward, std::string seas
     }
 }
 
-void SeasonAlbumCompleteController::logClaim() const { LogManager::Instance().logAlbumComplete(activityName); }
+void SeasonAlbumCompleteController::logClaim() const {
+    LogManager::Instance().logAlbumComplete(activityName);
+}

@@ -50,7 +50,8 @@ private:
 // A season's album is complete.
 class SeasonAlbumCompleteController : public CardCompletionPopup {
 public:
-    static void createAndPopup(Shared<Reward> reward, std::function<void()> onFinished, std::string activityName);
+    static void createAndPopup(Shared<Reward> reward, std::function<void()> onFinished,
+                               std::string activityName);
     void Open(Shared<Reward> reward, std::string seasonName);
 
 private:

@@ -22,8 +22,9 @@ static Object* dynamicCardPicture(const Item&, Object& icon, int fixedCardId) {
 
 static const RewardExtra::For dynamicCardExtra{
     ItemType::DynamicCard,
-    {.picture = dynamicCardPicture,
-     .tip = [](const Item&, Vec3, float, int fixedCardId) { DynamicCardShowController::createAndPopup({}, fixedCardId); }}};
+    {.picture = dynamicCardPicture, .tip = [](const Item&, Vec3, float, int fixedCardId) {
+         DynamicCardShowController::createAndPopup({}, fixedCardId);
+     }}};
 
 void SingleCardPopup::OpenFor(double seconds, bool thenBackKeyCloses) {
     logicCanCloseFlag = false;
@@ -46,13 +47,15 @@ void SingleCardPopup::reveal(CardItemGain& card, int cardId) {
 }
 
 void CardGetGiftController::createAndPopup(const Shared<Item>& cardItem, Callback callback) {
-    CardScreens::whenGone(UIManager::Instance().Open<CardGetGiftController>(cardItem ? cardItem->itemId : 0), std::move(callback));
+    CardScreens::whenGone(UIManager::Instance().Open<CardGetGiftController>(cardItem ? cardItem->itemId : 0),
+                          std::move(callback));
 }
 
 void CardGetGiftController::Open(int cardId) {
     OpenFor(1);
     reveal(*cartItemGain, cardId);
-    contentLabel->setText(LocaleManager::LFormat(EnumTextKey::card_collect_content, cartItemGain->getCardName()));
+    contentLabel->setText(
+        LocaleManager::LFormat(EnumTextKey::card_collect_content, cartItemGain->getCardName()));
     LogManager::Instance().logCardGiftCollect(cardId, cartItemGain->IsNew());
 }
 
@@ -63,7 +66,8 @@ void CardGetGiftController::onClick() {
 }
 
 void CardRewardController::createAndPopup(const Shared<Item>& cardItem, Callback callback) {
-    CardScreens::whenGone(UIManager::Instance().Open<CardRewardController>(cardItem ? cardItem->itemId : 0), std::move(callback));
+    CardScreens::whenGone(UIManager::Instance().Open<CardRewardController>(cardItem ? cardItem->itemId : 0),
+                          std::move(callback));
 }
 
 void CardRewardController::Open(int cardId) {
@@ -77,10 +81,12 @@ void CardRewardController::onClose() {
 }
 
 void DynamicCardShowController::createAndPopup(Callback callback, int fixedDynamicCardId) {
-    CardScreens::whenGone(UIManager::Instance().Open<DynamicCardShowController>(fixedDynamicCardId), std::move(callback));
+    CardScreens::whenGone(UIManager::Instance().Open<DynamicCardShowController>(fixedDynamicCardId),
+                          std::move(callback));
 }
 
 void DynamicCardShowController::Open(int fixedDynamicCardId) {
     OpenFor(1);
-    cartItemShow->Init(fixedDynamicCardId > 0 ? fixedDynamicCardId : CardManager::Instance().getFirstGoldCardId());
+    cartItemShow->Init(fixedDynamicCardId > 0 ? fixedDynamicCardId
+                                              : CardManager::Instance().getFirstGoldCardId());
 }

@@ -33,17 +33,24 @@ Flow<> SeasonCardAlbumController::requestExpriredSeason() {
     emptyNode->setActive(answer->seasonalAlbums.empty());
     if (!seasonAlbumItemPrefab.get()) co_return;
     for (const Json& config : answer->seasonalAlbums)
-        seasonAlbumItemPrefab.get()->instantiate(&*scrollView->content).getOrAdd<SeasonCardAlbumItem>().init(config, answer->seasonalCardDataMap);
+        seasonAlbumItemPrefab.get()
+            ->instantiate(&*scrollView->content)
+            .getOrAdd<SeasonCardAlbumItem>()
+            .init(config, answer->seasonalCardDataMap);
 }
 
-void SeasonCardAlbumItem::init(const Json& seasonalConfig, const Map<std::string, Shared<SeasonCardData>>& collections) {
+void SeasonCardAlbumItem::init(const Json& seasonalConfig,
+                               const Map<std::string, Shared<SeasonCardData>>& collections) {
     seasonCardActivity = std::make_shared<SeasonCardActivity>();
     SeasonCardActivity& season = *seasonCardActivity;
     season.onInit(seasonalConfig);
     const auto held = collections.find(season.getActivityName());
-    season.setSeasonCardData(held != collections.end() && held->second ? held->second : SeasonCardData::defaultData());
+    season.setSeasonCardData(held != collections.end() && held->second ? held->second
+                                                                       : SeasonCardData::defaultData());
 
-    const auto isThere = [](const std::string& path) { return ResManager::Instance().IsDownloadResExist(path); };
+    const auto isThere = [](const std::string& path) {
+        return ResManager::Instance().IsDownloadResExist(path);
+    };
     if (isThere(season.getResPath()) && std::ranges::all_of(season.getCardPaths(), isThere)) showAlbum();
     else startLoading();
 }
@@ -70,6 +77,7 @@ void SeasonCardAlbumItem::showAlbum() {
     if (!prefab) return;
 
     auto& banner = prefab->instantiate(&*bannerNode).getOrAdd<SeasonExpiredBannerHelper>();
-    CardScreens::showProgress(*banner.progress, *banner.progressLabel, season->countHeldCards(), std::ssize(season->getCards()));
+    CardScreens::showProgress(*banner.progress, *banner.progressLabel, season->countHeldCards(),
+                              std::ssize(season->getCards()));
     banner.clickEvent.listen(banner, [season] { SeasonCardPackPopController::createAndPopup(season, true); });
 }

@@ -29,10 +29,12 @@ static void showSeasonProgress(SeasonSummaryHelper& view, SeasonCardActivity& se
 
 static void showSeasonTimeAndInfo(SeasonSummaryHelper& view, const Shared<SeasonCardActivity>& season) {
     everySecond(view, [&view, season] { view.timeLabel->setText(season->getLeftTimeInStr()); });
-    view.infoEvent.listen(view, [season] { SeasonCardDesPopController::createAndPopup(season->getInfoPopPrefab()); });
+    view.infoEvent.listen(
+        view, [season] { SeasonCardDesPopController::createAndPopup(season->getInfoPopPrefab()); });
 }
 
-Ref<SeasonCardPanelController> SeasonCardPanelController::createPanel(Object& parent, Shared<SeasonCardActivity> season) {
+Ref<SeasonCardPanelController> SeasonCardPanelController::createPanel(Object& parent,
+                                                                      Shared<SeasonCardActivity> season) {
     const auto prefab = ResManager::Instance().LoadActivityPrefab(season->getActivityName(), "CardPackPanel");
     if (!prefab) return nullptr;
     auto& panel = prefab->instantiate(&parent).add<SeasonCardPanelController>();
@@ -49,7 +51,8 @@ void SeasonCardPanelController::init(Shared<SeasonCardActivity> season) {
         SeasonCardPackPopController::createAndPopup(seasonCardActivity, false);
         view().redDot->setActive(false);
     });
-    EventManager::Instance().AddListener(EventKeys::OnWildCardEvent, {this, &SeasonCardPanelController::refresh});
+    EventManager::Instance().AddListener(EventKeys::OnWildCardEvent,
+                                         {this, &SeasonCardPanelController::refresh});
     refresh();
 }
 
@@ -83,10 +86,13 @@ void SeasonCardPackPopController::Open(Shared<SeasonCardActivity> season, bool e
     if (expired) view.cardSetBoostNode->setActive(false);
 
     const Rows<TableCardPack>& sets = season->getCardPacks();
-    if (sets.missing() || !view.cellPrefab.get()) return logError("[SeasonCardPackPopController] Cannot get card pack config.");
+    if (sets.missing() || !view.cellPrefab.get())
+        return logError("[SeasonCardPackPopController] Cannot get card pack config.");
     const auto pictures = std::make_shared<CardSetPictures>();
     for (std::size_t first = 0; first < sets.size(); first += 3) {
-        auto& row = view.cellPrefab.get()->instantiate(&*view.tableView->content).getOrAdd<SeasonCardPackItemListHelper>();
+        auto& row = view.cellPrefab.get()
+                        ->instantiate(&*view.tableView->content)
+                        .getOrAdd<SeasonCardPackItemListHelper>();
         for (std::size_t index = first; const auto& holder : row.cardPackItems) {
             holder->object().setActive(index < sets.size());
             if (index >= sets.size()) continue;
@@ -94,8 +100,11 @@ void SeasonCardPackPopController::Open(Shared<SeasonCardActivity> season, bool e
             auto& cell = holder->object().add<SeasonCardPackItemController>();
             cell.setSeason(season, expired);
             cell.setDataSource(pictures, set);
-            const auto spins = std::ranges::find_if(set->rewardItems, [](const auto& prize) { return prize && prize->itemType == ItemType::Spins; });
-            holder->spinLabel->setText(Util::formatNumber(spins == set->rewardItems.end() ? 0 : (*spins)->itemCount));
+            const auto spins = std::ranges::find_if(set->rewardItems, [](const auto& prize) {
+                return prize && prize->itemType == ItemType::Spins;
+            });
+            holder->spinLabel->setText(
+                Util::formatNumber(spins == set->rewardItems.end() ? 0 : (*spins)->itemCount));
         }
     }
 }
@@ -107,13 +116,17 @@ void SeasonCardPackItemController::setSeason(Shared<SeasonCardActivity> season, 
 
 bool SeasonCardPackItemController::hasCard(int cardId) const { return season_->hasCard(cardId); }
 
-void SeasonCardPackItemController::openSet() const { SeasonCardPopController::createAndPopup(season_, data, expired_); }
+void SeasonCardPackItemController::openSet() const {
+    SeasonCardPopController::createAndPopup(season_, data, expired_);
+}
 
-void SeasonCardPopController::createAndPopup(Shared<SeasonCardActivity> season, Shared<TableCardPack> set, bool expired) {
+void SeasonCardPopController::createAndPopup(Shared<SeasonCardActivity> season, Shared<TableCardPack> set,
+                                             bool expired) {
     if (set) openActivityScreen<SeasonCardPopController>(season->getCardPopPrefab(), season, set, expired);
 }
 
-void SeasonCardPopController::Open(Shared<SeasonCardActivity> season, Shared<TableCardPack> set, bool expired) {
+void SeasonCardPopController::Open(Shared<SeasonCardActivity> season, Shared<TableCardPack> set,
+                                   bool expired) {
     if (expired) pastSeason = season;
     OpenAmong(season->getCardPacks(), std::move(set));
 }

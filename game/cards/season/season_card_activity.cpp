@@ -40,7 +40,8 @@ Shared<TableCardPack> SeasonCardActivity::getCardPackById(int32_t cardPackId) {
 
 const Rows<TableCardPack>& SeasonCardActivity::getCardPacks() {
     if (cardPacks.missing() && ResManager::Instance().IsDownloadResExist(getResPath()))
-        cardPacks = TableSeasonCardPack::Parse(ResManager::Instance().LoadActivityConfig(activityName, "card_sets.json"));
+        cardPacks = TableSeasonCardPack::Parse(
+            ResManager::Instance().LoadActivityConfig(activityName, "card_sets.json"));
     return cardPacks;
 }
 
@@ -50,7 +51,9 @@ const Rows<TableCard>& SeasonCardActivity::getCards() {
     return cards;
 }
 
-Shared<TableCardPack> SeasonCardActivity::_getCardPackById(int32_t id) { return seasonRow(getCardPacks(), id); }
+Shared<TableCardPack> SeasonCardActivity::_getCardPackById(int32_t id) {
+    return seasonRow(getCardPacks(), id);
+}
 Shared<TableCard> SeasonCardActivity::_getCardById(int32_t id) { return seasonRow(getCards(), id); }
 
 std::string SeasonCardActivity::getCardColor(int32_t cardId) {
@@ -63,7 +66,8 @@ int32_t SeasonCardActivity::getCardCount(int32_t id) const {
 }
 
 int SeasonCardActivity::countHeldCards() {
-    return static_cast<int>(std::ranges::count_if(getCards(), [this](const auto& card) { return hasCard(card->id); }));
+    return static_cast<int>(
+        std::ranges::count_if(getCards(), [this](const auto& card) { return hasCard(card->id); }));
 }
 
 void SeasonCardActivity::onInit(const Json& config) {
@@ -72,7 +76,9 @@ void SeasonCardActivity::onInit(const Json& config) {
     cardSetIds = as<List<int32_t>>(member(config, "cardSetIds"));
 }
 
-void SeasonCardActivity::onJoinActivity() { EventManager::Instance().TriggerEvent(EventKeys::JoinSeasonCard); }
+void SeasonCardActivity::onJoinActivity() {
+    EventManager::Instance().TriggerEvent(EventKeys::JoinSeasonCard);
+}
 
 List<Str> SeasonCardActivity::getCardPaths() const {
     List<Str> paths = std::vector<Str>();
@@ -86,7 +92,8 @@ List<Str> SeasonCardActivity::getCardPaths() const {
 std::string SeasonCardActivity::expiresIn(int64_t milliseconds) {
     if (milliseconds <= 0) return LocaleManager::L(EnumTextKey::worldcup_match_finished);
     const int64_t seconds = milliseconds / 1000, day = TimeUtil::MILLISECS_PER_DAY / 1000;
-    return LocaleManager::LFormat(EnumTextKey::common_expire_in,
-                                  seconds >= day ? fmt::format("{}d {}h", seconds / day, seconds % day / TimeUtil::SecondsPerHour)
-                                                 : TimeUtil::getLetterTime(static_cast<int32_t>(seconds), true));
+    return LocaleManager::LFormat(
+        EnumTextKey::common_expire_in,
+        seconds >= day ? fmt::format("{}d {}h", seconds / day, seconds % day / TimeUtil::SecondsPerHour)
+                       : TimeUtil::getLetterTime(static_cast<int32_t>(seconds), true));
 }

@@ -19,7 +19,8 @@ REGISTER_COMPONENT(SeasonCardDynamicTip);
 
 static const RewardExtra::For seasonPackExtra{
     ItemType::SeasonalCardPack,
-    {.picture = [](const Item& item, Object& icon, int) { return &SeasonCardBase::createCardItem(item, icon).object(); },
+    {.picture = [](const Item& item, Object& icon,
+                   int) { return &SeasonCardBase::createCardItem(item, icon).object(); },
      .expand = [](Object& picture) { picture.getOrAdd<SeasonCardBase>().setSeasonCardPackExpand(); }}};
 
 // The marks from `first` up to that of so many stars show.
@@ -29,7 +30,8 @@ static void showStarMarks(const Fields<Object>& marks, int first, int stars) {
 
 SeasonCardBase& SeasonCardBase::createCardItem(const Item& item, Object& parent) {
     const auto pack = TableManager::getSeasonCardPackItem(item.itemId);
-    Ref<Template> prefab = pack ? ResManager::Instance().LoadScenePrefab("SeasonCard", "Season" + pack->resName) : nullptr;
+    Ref<Template> prefab =
+        pack ? ResManager::Instance().LoadScenePrefab("SeasonCard", "Season" + pack->resName) : nullptr;
     if (!prefab) prefab = ResManager::Instance().LoadScenePrefab("SeasonCard", "SeasonDefault");
     auto& view = placeView<SeasonCardBase>(prefab, parent);
     if (pack) view.init(*pack, item);
@@ -66,7 +68,8 @@ void SeasonCardPack::refreshExpand() {
 }
 
 void SeasonCardPack::onClick() {
-    if (!disableClick && !expand && minStars > 0) SeasonCardStarTip::createAndPopup(minStars, minCount, object().worldPosition(), 45);
+    if (!disableClick && !expand && minStars > 0)
+        SeasonCardStarTip::createAndPopup(minStars, minCount, object().worldPosition(), 45);
 }
 
 void SeasonCardSingleCard::init(const TableSeasonCardPackItem& pack, const Item&) {
@@ -94,7 +97,9 @@ void SeasonCardStarTip::Open(int star, int number, Vec3 worldPos, float heightOf
     minLabel->setText(LocaleManager::LFormat(EnumTextKey::seasonal_cards_min, number));
 }
 
-void SeasonCardDynamicTip::createAndPopup(int cardId) { UIManager::Instance().Open<SeasonCardDynamicTip>(cardId); }
+void SeasonCardDynamicTip::createAndPopup(int cardId) {
+    UIManager::Instance().Open<SeasonCardDynamicTip>(cardId);
+}
 
 void SeasonCardDynamicTip::Open(int cardId) {
     OpenFor(1);
@@ -104,6 +109,8 @@ void SeasonCardDynamicTip::Open(int cardId) {
     cardPackItem->HideProgress();
 
     int held = 0;
-    for (int place = 1; place <= 9; ++place) held += KProfileManager::Instance().HasCard(cardId / 100 * 100 + place);
-    cardLabel->setText(LocaleManager::LFormat(EnumTextKey::seasonal_cards_in_set, fmt::format("<color=#f75523>{}/9</color>", held)));
+    for (int place = 1; place <= 9; ++place)
+        held += KProfileManager::Instance().HasCard(cardId / 100 * 100 + place);
+    cardLabel->setText(LocaleManager::LFormat(EnumTextKey::seasonal_cards_in_set,
+                                              fmt::format("<color=#f75523>{}/9</color>", held)));
 }

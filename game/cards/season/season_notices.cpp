@@ -5,9 +5,13 @@
 #include "game/cards/card_screens.h"
 #include "game/cards/season/season_holders.h"
 
-void SeasonCardDesPopController::createAndPopup(const std::string& path) { openActivityScreen<SeasonCardDesPopController>(path); }
+void SeasonCardDesPopController::createAndPopup(const std::string& path) {
+    openActivityScreen<SeasonCardDesPopController>(path);
+}
 
-SeasonCardDesPopHelper& SeasonCardDesPopController::view() const { return object().getOrAdd<SeasonCardDesPopHelper>(); }
+SeasonCardDesPopHelper& SeasonCardDesPopController::view() const {
+    return object().getOrAdd<SeasonCardDesPopHelper>();
+}
 
 void SeasonCardDesPopController::Open() {
     backAlpha = 200;
@@ -33,7 +37,9 @@ void SeasonCardDesPopController::refreshUI(int page) {
     for (int i = 0; i < std::ssize(view().dotList); ++i) view().dotList[i].setActive(i == page);
 }
 
-void SeasonIntroducePopController::createAndPopup(const std::string& path) { openActivityScreen<SeasonIntroducePopController>(path); }
+void SeasonIntroducePopController::createAndPopup(const std::string& path) {
+    openActivityScreen<SeasonIntroducePopController>(path);
+}
 
 void SeasonIntroducePopController::Open() {
     UIPopupBase::Open();

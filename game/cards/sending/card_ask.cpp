@@ -9,7 +9,8 @@ Flow<> askForCard(UIBase& popup, int cardId) {
     if (!FacebookManager::Instance().isFBLogin()) co_return BindFBController::createAndPopup();
     LogManager::Instance().logCardAsk(TimeUtil::getTimeStamp(), cardId);
     const Later<std::string> reported;
-    FacebookManager::Instance().shareCardLink(cardId, [reported](const std::string& result) { reported.set(result); });
+    FacebookManager::Instance().shareCardLink(
+        cardId, [reported](const std::string& result) { reported.set(result); });
     if (co_await reported == "success") LogManager::Instance().logCardAskSuccess(TimeUtil::getTimeStamp());
     popup.Close();
 }

@@ -50,7 +50,8 @@ void CardChooseController::showColumn(SimpleLoopScrollItem& column) {
     for (std::size_t place : {0, 1}) {
         const std::size_t index = 2 * column.Index + place;
         const int cardId = index < spareCards.size() ? spareCards[index] : 0;
-        column.object().getOrAdd<CardSelectCellController>().show(place, cardId, std::ranges::count(selectCardList, cardId) > 0);
+        column.object().getOrAdd<CardSelectCellController>().show(
+            place, cardId, std::ranges::count(selectCardList, cardId) > 0);
     }
 }
 
@@ -71,7 +72,8 @@ void CardChooseController::onSelectCard(const CardItem& card) {
     const auto refuse = [](EnumTextKey why, Vec3 at) {
         CardMoveTipsController::createAndPopup(LocaleManager::L(why), at, CardMoveTipsController::Below);
     };
-    if (const auto slot = std::ranges::find(selectCardList, card.getCardId()); slot != selectCardList.end()) *slot = 0;
+    if (const auto slot = std::ranges::find(selectCardList, card.getCardId()); slot != selectCardList.end())
+        *slot = 0;
     else if (std::ssize(getSendCard()) >= leftToday())
         return refuse(EnumTextKey::card_send_limit1, sendLabel->object().worldPosition() - Vec3(0, 0.25f, 0));
     else if (card.isSeasonCard() && !canSendSeasonCard(friendIsland))

@@ -24,7 +24,9 @@ void CardSendCellController::onSelect() {
     if (auto* picker = object().inParents<CardSendController>()) picker->onChangeSelect(friendData);
 }
 
-void CardSendController::createAndPopup(int cardId) { UIManager::Instance().Open<CardSendController>(cardId); }
+void CardSendController::createAndPopup(int cardId) {
+    UIManager::Instance().Open<CardSendController>(cardId);
+}
 
 void CardSendController::Open(int cardId) {
     UIPopupBase::Open();
@@ -75,10 +77,11 @@ void CardSendController::onSelect() {
     if (!selectFriend) return;
     const Vec3 button = selectBtn->object().worldPosition();
     if (GiftsManager::Instance().CardSentCount >= CardChooseController::maxSendCard)
-        CardMoveTipsController::createAndPopup(LocaleManager::L(EnumTextKey::card_send_limit2), button + Vec3(0, 0.5f, 0),
-                                               CardMoveTipsController::Above);
-    else if (TableCard::isOfSeason(selectCardId) && !CardChooseController::canSendSeasonCard(selectFriend->islandId))
-        CardMoveTipsController::createAndPopup(LocaleManager::L(EnumTextKey::cardsend_tips6), button - Vec3(0, 0.25f, 0),
-                                               CardMoveTipsController::Below);
+        CardMoveTipsController::createAndPopup(LocaleManager::L(EnumTextKey::card_send_limit2),
+                                               button + Vec3(0, 0.5f, 0), CardMoveTipsController::Above);
+    else if (TableCard::isOfSeason(selectCardId) &&
+             !CardChooseController::canSendSeasonCard(selectFriend->islandId))
+        CardMoveTipsController::createAndPopup(LocaleManager::L(EnumTextKey::cardsend_tips6),
+                                               button - Vec3(0, 0.25f, 0), CardMoveTipsController::Below);
     else CardChooseController::createAndPopup(selectFriend->_id, selectCardId, selectFriend->islandId);
 }

@@ -17,7 +17,9 @@ bool GoldenCardTradeActivity::canTradeGoldenCard(int cardId) {
     return trade && trade->canTradeCard(cardId);
 }
 
-bool GoldenCardTradeActivity::canTradeCard(int cardId) const { return std::ranges::count(tradableGoldenCards, cardId) > 0; }
+bool GoldenCardTradeActivity::canTradeCard(int cardId) const {
+    return std::ranges::count(tradableGoldenCards, cardId) > 0;
+}
 
 void GoldenCardTradeActivity::onInit(const Json& config) {
     ActivityBase::onInit(config);

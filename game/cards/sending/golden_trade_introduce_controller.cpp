@@ -19,7 +19,8 @@ void GoldenTradeIntroduceController::Open(const GoldenCardTradeActivity& trade) 
     view().clickEvent1.listen(*this, [this] { onClick(0); });
     view().clickEvent2.listen(*this, [this] { onClick(1); });
     view().closeEvent.listen(*this, [this] { Close(); });
-    EventManager::Instance().AddListener(EventKeys::CardRefresh, {this, &GoldenTradeIntroduceController::refreshUI});
+    EventManager::Instance().AddListener(EventKeys::CardRefresh,
+                                         {this, &GoldenTradeIntroduceController::refreshUI});
     showEndsIn(*view().timeLabel, trade);
     refreshUI();
     LogManager::Instance().logActivityShow(trade.getActivityName());
@@ -50,7 +51,8 @@ void GoldenTradeIntroduceController::showOffer(std::size_t place) {
         view().buttonLabels[place].outlineColor = Color{0.07f, 0.29f, 0.56f, 1};
     }
     view().buttons[place].interactable = enabled;
-    view().buttonLabels[place].setText(LocaleManager::L(sends ? EnumTextKey::gift_button_send : EnumTextKey::card_ask));
+    view().buttonLabels[place].setText(
+        LocaleManager::L(sends ? EnumTextKey::gift_button_send : EnumTextKey::card_ask));
     view().tipNodes[place].setActive(isOnlyCopy);
 }
 

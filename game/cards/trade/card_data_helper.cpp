@@ -20,7 +20,10 @@ CardDataHelper::CardDataHelper(std::vector<ItemCardData> spare, int needStar)
 void CardDataHelper::autoSelect() {
     // By the excess, the ways to give it back, the best first.
     static const std::map<int64_t, std::vector<std::vector<int>>> starCombinations{
-        {1, {{1}}}, {2, {{2}, {1, 1}}}, {3, {{3}, {2, 1}, {1, 1, 1}}}, {4, {{4}, {3, 1}, {2, 2}, {1, 1, 1, 1}}}};
+        {1, {{1}}},
+        {2, {{2}, {1, 1}}},
+        {3, {{3}, {2, 1}, {1, 1, 1}}},
+        {4, {{4}, {3, 1}, {2, 2}, {1, 1, 1, 1}}}};
 
     pickUpToPrice();
     if (const auto ways = starCombinations.find(totalStar - totalNeedStar); ways != starCombinations.end())
@@ -42,7 +45,8 @@ void CardDataHelper::pickUpToPrice() {
 bool CardDataHelper::giveBack(const std::vector<int>& starLevels) {
     std::vector<ItemCardData> after = cards_;
     for (int star : starLevels) {
-        const auto card = std::ranges::find_if(after, [&](const auto& one) { return one.star == star && one.autoCount > 0; });
+        const auto card = std::ranges::find_if(
+            after, [&](const auto& one) { return one.star == star && one.autoCount > 0; });
         if (card == after.end()) return false;
         --card->autoCount;
     }

@@ -22,7 +22,7 @@ struct ItemCardData {
 // Which spare cards are picked to pay for a box.
 class CardDataHelper {
 public:
-    static std::vector<ItemCardData> spareCopies();                    // the player's, the cheapest first
+    static std::vector<ItemCardData> spareCopies();  // the player's, the cheapest first
     CardDataHelper(std::vector<ItemCardData> spare = {}, int needStar = 0);
 
     const std::vector<ItemCardData>& cards() const { return cards_; }

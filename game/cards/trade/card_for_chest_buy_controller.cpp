@@ -31,7 +31,8 @@ void CardForChestBuyController::createAndPopup() { UIManager::Instance().Open<Ca
 void CardForChestBuyController::Open() {
     UIPopupBase::Open();
     EventManager::Instance().AddListener(EventKeys::CardTradeOver, {this, &UIPopupBase::Close});
-    starLabel->setText(LocaleManager::LFormat(EnumTextKey::exchange_card_desc3, CardManager::Instance().getSpareCardStar()));
+    starLabel->setText(
+        LocaleManager::LFormat(EnumTextKey::exchange_card_desc3, CardManager::Instance().getSpareCardStar()));
     const auto& boxes = TableManager::getCardForChestCfg();
     for (std::size_t i = 0; i < cellList.size(); ++i) {
         if (i < boxes.size()) cellList[i].init(static_cast<int>(i), boxes[i]);
@@ -41,7 +42,8 @@ void CardForChestBuyController::Open() {
 }
 
 RewardItemController& CardForChestBuyController::placeBox(Object& parent, int boxId) {
-    auto& box = RewardItemController::createRewardItem(parent, std::make_shared<Item>(ItemType::Box, 1, boxId));
+    auto& box =
+        RewardItemController::createRewardItem(parent, std::make_shared<Item>(ItemType::Box, 1, boxId));
     box.infoNode->setActive(false);
     return box;
 }
@@ -68,7 +70,8 @@ void CardForChestBuyCellController::refreshButton() {
 
     const auto wait = KProfileManager::Instance().getCardForChestInfo(itemChest->boxId);
     coinLabel->setText(Util::formatNumber(wait->skipCost));
-    const auto left = static_cast<int32_t>(std::clamp<int64_t>((wait->cd - ServerClock::now()) / 1000, 0, INT32_MAX));
+    const auto left =
+        static_cast<int32_t>(std::clamp<int64_t>((wait->cd - ServerClock::now()) / 1000, 0, INT32_MAX));
     timeLabel->setText(TimeUtil::getLetterTime(left, true));
 }
 
@@ -83,7 +86,8 @@ void CardForChestBuyCellController::onClick() {
                 buyButton->object().worldPosition() + Vec3(0, 0.5f, 0), CardMoveTipsController::Above);
         case Ready:
             CardForChestController::createAndPopup(index);
-            LogManager::Instance().logCardRecycleSelectChest(itemChest->boxId, CardManager::Instance().getSpareCardStar());
+            LogManager::Instance().logCardRecycleSelectChest(itemChest->boxId,
+                                                             CardManager::Instance().getSpareCardStar());
     }
 }
 

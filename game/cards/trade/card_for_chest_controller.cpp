@@ -44,13 +44,15 @@ void CardForChestCardItem::show(const ItemCardData& spare, bool canAddCard) {
 }
 
 void CardForChestCardItem::pick(int count) {
-    if (auto* trade = object().inParents<CardForChestController>()) trade->updateSelectCard(cardItem->getCardId(), count);
+    if (auto* trade = object().inParents<CardForChestController>())
+        trade->updateSelectCard(cardItem->getCardId(), count);
 }
 
 void CardForChestController::createAndPopup(int chestIndex) {
     const auto& boxes = TableManager::getCardForChestCfg();
     if (chestIndex >= 0 && chestIndex < std::ssize(boxes))
-        UIManager::Instance().Open<CardForChestController>(boxes[chestIndex]->boxId, boxes[chestIndex]->costStars);
+        UIManager::Instance().Open<CardForChestController>(boxes[chestIndex]->boxId,
+                                                           boxes[chestIndex]->costStars);
 }
 
 void CardForChestController::Open(int boxId, int costStars) {
@@ -106,9 +108,9 @@ void CardForChestController::refreshProgress() {
     if (total <= price) return;
     // A popup that is still growing has its bar elsewhere.
     after(*this, animPlaying ? 0.4 : 0, [this, excess = total - price] {
-        CardMoveTipsController::createAndPopup(LocaleManager::LFormat(EnumTextKey::exchange_cardstart_overflow, excess),
-                                               progressImage->object().worldPosition() + Vec3(0, 0.3f, 0),
-                                               CardMoveTipsController::Above);
+        CardMoveTipsController::createAndPopup(
+            LocaleManager::LFormat(EnumTextKey::exchange_cardstart_overflow, excess),
+            progressImage->object().worldPosition() + Vec3(0, 0.3f, 0), CardMoveTipsController::Above);
     });
 }
 
@@ -135,7 +137,8 @@ Flow<> CardForChestController::onTrade() {
     profile.updateCardsForChestInfo(answer->boxId, answer->cardsForChestInfo);
     for (const auto& [cardId, copies] : offer.cardMap) profile.CostCard(cardId, copies);
     ActivityManager::Instance().updateActivitys(answer->activityList);
-    LogManager::Instance().logCardRecycleTrade(answer->boxId, autoSelect, cardDataHelper.getTotalStar() > price);
+    LogManager::Instance().logCardRecycleTrade(answer->boxId, autoSelect,
+                                               cardDataHelper.getTotalStar() > price);
     logicCanCloseFlag = false;
     FakeHide();
     EventManager::Instance().TriggerEvent(EventKeys::CardTradeOver);

@@ -26,7 +26,8 @@ Ref<Sprite> CardPicture::load(int cardId) {
 }
 
 void CardPicture::release() {
-    if (std::exchange(sprite_, nullptr) && ResManager::InstanceExists()) ResManager::Instance().unloadCardSprite(cardId_);
+    if (std::exchange(sprite_, nullptr) && ResManager::InstanceExists())
+        ResManager::Instance().unloadCardSprite(cardId_);
 }
 
 void CardItemStar::Init(bool isLight) {
@@ -39,7 +40,8 @@ void CardItemBase::setExpired(bool expired, Shared<SeasonCardActivity> season) {
 }
 
 void CardItemBase::Init(int cardId) {
-    const Shared<TableCard> card = pastSeason ? pastSeason->_getCardById(cardId) : TableManager::GetCardById(cardId);
+    const Shared<TableCard> card =
+        pastSeason ? pastSeason->_getCardById(cardId) : TableManager::GetCardById(cardId);
     if (!card) return;
     const KProfileManager& profile = KProfileManager::Instance();
     data = card;
@@ -55,7 +57,9 @@ void CardItemBase::Init(int cardId) {
     turnUp(showsFace());
 }
 
-bool CardItemBase::showsFace() const { return Owned() || data->id < firstCollectable || (showFlag && unlocked); }
+bool CardItemBase::showsFace() const {
+    return Owned() || data->id < firstCollectable || (showFlag && unlocked);
+}
 
 void CardItemBase::InitCardImage() {
     Ref<Sprite> sprite;
@@ -75,7 +79,8 @@ void CardItemBase::refreshFrames() {
     backGoldenFrame->setSprite(gem ? "season_gem_frame" : season ? "season_gold_frame" : "golden_frame");
     nameText->object().setPosition({0, season ? -149 : -157, 0});
 
-    SeasonCardActivity* album = pastSeason ? pastSeason.get() : SeasonCardActivity::getCurSeasonCardActivity();
+    SeasonCardActivity* album =
+        pastSeason ? pastSeason.get() : SeasonCardActivity::getCurSeasonCardActivity();
     seasonCardBanner->object().setActive(season && album);
     if (season && album) seasonCardBanner->setSprite("season_card_banner_" + album->getCardColor(data->id));
 }

@@ -8,7 +8,8 @@ REGISTER_COMPONENT(CardRewardTipController);
 
 void CardMoveTipsController::createAndPopup(std::string content, Vec3 worldPos, Direction direction) {
     UIManager& ui = UIManager::Instance();
-    if (!ui.ExistsUI<CardMoveTipsController>()) ui.Open<CardMoveTipsController>(std::move(content), worldPos, direction);
+    if (!ui.ExistsUI<CardMoveTipsController>())
+        ui.Open<CardMoveTipsController>(std::move(content), worldPos, direction);
 }
 
 void CardMoveTipsController::Open(std::string content, Vec3 worldPos, Direction direction) {
@@ -16,9 +17,10 @@ void CardMoveTipsController::Open(std::string content, Vec3 worldPos, Direction 
     OpenBeside(worldPos, 0.15f, {420, 130}, direction == Below);
 }
 
-void CardRewardTipController::createAndPopup(int cardId, Vec3 worldPos, float heightOffset, Ref<Sprite> iconSprite,
-                                             int reachNum, float closeTime) {
-    UIManager::Instance().Open<CardRewardTipController>(cardId, worldPos, heightOffset, iconSprite, reachNum, closeTime);
+void CardRewardTipController::createAndPopup(int cardId, Vec3 worldPos, float heightOffset,
+                                             Ref<Sprite> iconSprite, int reachNum, float closeTime) {
+    UIManager::Instance().Open<CardRewardTipController>(cardId, worldPos, heightOffset, iconSprite, reachNum,
+                                                        closeTime);
 }
 
 void CardRewardTipController::Open(int cardId, Vec3 worldPos, float heightOffset, Ref<Sprite> iconSprite,

@@ -20,9 +20,10 @@ private:
 // Shows the golden card that a tournament pays: as its final prize, or for so many of an icon.
 class CardRewardTipController : public IconTip {
 public:
-    static void createAndPopup(int cardId, Vec3 worldPos, float heightOffset, Ref<Sprite> iconSprite, int reachNum,
-                               float closeTime);
-    void Open(int cardId, Vec3 worldPos, float heightOffset, Ref<Sprite> iconSprite, int reachNum, float closeTime);
+    static void createAndPopup(int cardId, Vec3 worldPos, float heightOffset, Ref<Sprite> iconSprite,
+                               int reachNum, float closeTime);
+    void Open(int cardId, Vec3 worldPos, float heightOffset, Ref<Sprite> iconSprite, int reachNum,
+              float closeTime);
 
 private:
     Field<CardItemShow> cardItem{this, "cardItem"};

@@ -40,16 +40,20 @@ void WildCardCellController::show(const WildCardCell& cell) {
 
 void WildCardCellController::showTitle(const WildCardCell& cell) {
     titleBack->setSprite("wild_card_" + cell.set->color);
-    cardPackLabel->setText(fmt::format("{} {}/{}", std::string(cell.set->name), cell.held, cell.set->cards.size()));
+    cardPackLabel->setText(
+        fmt::format("{} {}/{}", std::string(cell.set->name), cell.held, cell.set->cards.size()));
     completeLabel->setActive(cell.missing() == 0);
 
     Items prizes = cell.set->rewardItems;
-    std::erase_if(prizes, [&](const auto& prize) { return cell.missing() == 0 || !prize || CardScreens::prizeText(*prize).empty(); });
+    std::erase_if(prizes, [&](const auto& prize) {
+        return cell.missing() == 0 || !prize || CardScreens::prizeText(*prize).empty();
+    });
     for (std::size_t i = 0; i < prizeNodes.size(); ++i) {
         prizeNodes[i].setActive(i < prizes.size());
         if (i >= prizes.size()) continue;
         const Item& prize = *prizes[i];
-        if (prize.itemType == ItemType::Pet) prizeIcons[i].setSprite(fmt::format("pet_egg_icon{}", prize.itemId));
+        if (prize.itemType == ItemType::Pet)
+            prizeIcons[i].setSprite(fmt::format("pet_egg_icon{}", prize.itemId));
         else prizeIcons[i].setSprite(UIUtil::getItemSprite(prize.itemType));
         prizeLabels[i].setText(UIUtil::getItemCountValue(prize.itemType, prize.itemCount, prize.itemId));
     }
@@ -63,12 +67,14 @@ void WildCardCellController::markSelected(int cardId) {
     }
 }
 
-static void appendWildCardRows(std::vector<WildCardCell>& rows, const Rows<TableCardPack>& sets, bool lackOnly) {
+static void appendWildCardRows(std::vector<WildCardCell>& rows, const Rows<TableCardPack>& sets,
+                               bool lackOnly) {
     const KProfileManager& profile = KProfileManager::Instance();
     std::vector<WildCardCell> titles;
     for (const auto& set : sets)
         if (set->unlockIslandId <= profile.IslandId())
-            titles.push_back({set, static_cast<int>(std::ranges::count_if(set->cards, [&](int id) { return profile.HasCard(id); }))});
+            titles.push_back({set, static_cast<int>(std::ranges::count_if(
+                                       set->cards, [&](int id) { return profile.HasCard(id); }))});
     std::ranges::stable_sort(titles, {}, [](const WildCardCell& title) {
         const int64_t id = title.set->id;
         return std::pair(title.missing() == 0, id <= 4401 ? id * 100 : id);
@@ -87,7 +93,8 @@ static void appendWildCardRows(std::vector<WildCardCell>& rows, const Rows<Table
 
 std::vector<WildCardCell> WildCardController::initCardData(bool lackOnly) {
     std::vector<WildCardCell> rows;
-    if (auto* season = SeasonCardActivity::getCurSeasonCardActivity()) appendWildCardRows(rows, season->getCardPacks(), lackOnly);
+    if (auto* season = SeasonCardActivity::getCurSeasonCardActivity())
+        appendWildCardRows(rows, season->getCardPacks(), lackOnly);
     appendWildCardRows(rows, TableManager::GetCardPacks(), lackOnly);
     return rows;
 }
@@ -108,7 +115,8 @@ void WildCardController::showList() {
     iconSelect->setActive(showLackOnly);
     cellDataItemList = initCardData(showLackOnly);
     tableView->heightOf = [this](int row) { return cellDataItemList[row].isTitle() ? 90.0f : 190.0f; };
-    tableView->Init(rowView, static_cast<int>(cellDataItemList.size()), [this](SimpleLoopScrollItem& row) { showRow(row); });
+    tableView->Init(rowView, static_cast<int>(cellDataItemList.size()),
+                    [this](SimpleLoopScrollItem& row) { showRow(row); });
 }
 
 void WildCardController::showRow(SimpleLoopScrollItem& row) {

@@ -28,8 +28,10 @@ REGISTER_COMPONENT(WildCardChooseOverController);
 
 void showTimeOfWildCard(Text& label, const Item& wildCard) {
     everySecond(label, [&label, end = wildCard.expiredTime] {
-        const auto left = static_cast<int32_t>(std::clamp<int64_t>((end - ServerClock::now()) / 1000, 0, INT32_MAX));
-        label.setText(LocaleManager::LFormat(EnumTextKey::common_expire_in, TimeUtil::getLetterTime(left, true)));
+        const auto left =
+            static_cast<int32_t>(std::clamp<int64_t>((end - ServerClock::now()) / 1000, 0, INT32_MAX));
+        label.setText(
+            LocaleManager::LFormat(EnumTextKey::common_expire_in, TimeUtil::getLetterTime(left, true)));
     });
 }
 
@@ -93,23 +95,27 @@ Flow<> WildCardConfirmController::exchange(Ref<WildCardConfirmController> popup,
     ui.CloseUI<WildCardController>();
     if (const auto& card = answer->normalCard; card && card->itemType == ItemType::Card) {
         cardId = card->itemId;
-        KProfileManager::Instance().AddCard(cardId, static_cast<int32_t>(card->itemCount), "WildCardExchange");
+        KProfileManager::Instance().AddCard(cardId, static_cast<int32_t>(card->itemCount),
+                                            "WildCardExchange");
         LogManager::Instance().logWildCardExchange(cardId);
     }
-    WildCardChooseOverController::createAndPopup(
-        cardId, [rewards = answer->cardPackRewards] { CardManager::Instance().ShowCardPackRewards(rewards, {}); });
+    WildCardChooseOverController::createAndPopup(cardId, [rewards = answer->cardPackRewards] {
+        CardManager::Instance().ShowCardPackRewards(rewards, {});
+    });
     ActivityManager::Instance().updateActivitys(answer->activityList);
 }
 
 void WildCardChooseOverController::createAndPopup(int cardId, Callback callback) {
-    CardScreens::whenGone(UIManager::Instance().Open<WildCardChooseOverController>(cardId), [cardId, callback] {
-        EventManager::Instance().TriggerEvent(EventKeys::OnWildCardEvent);
-        const auto set = TableManager::GetCardPackById(cardId / 100);
-        SeasonCardActivity* season = SeasonCardActivity::getCurSeasonCardActivity();
-        if (season && TableCard::isOfSeason(cardId)) SeasonCardPopController::createAndPopup(season->shared_from_this(), set, false);
-        else CardPopupController::createAndPopup(set);
-        if (callback) callback();
-    });
+    CardScreens::whenGone(
+        UIManager::Instance().Open<WildCardChooseOverController>(cardId), [cardId, callback] {
+            EventManager::Instance().TriggerEvent(EventKeys::OnWildCardEvent);
+            const auto set = TableManager::GetCardPackById(cardId / 100);
+            SeasonCardActivity* season = SeasonCardActivity::getCurSeasonCardActivity();
+            if (season && TableCard::isOfSeason(cardId))
+                SeasonCardPopController::createAndPopup(season->shared_from_this(), set, false);
+            else CardPopupController::createAndPopup(set);
+            if (callback) callback();
+        });
 }
 
 void WildCardChooseOverController::Open(int cardId) {

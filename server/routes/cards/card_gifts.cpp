@@ -18,9 +18,9 @@ bool isFreedByTrade(Player& player, Realm& realm, int32_t cardId) {
 }
 
 const TesterCommand clearSendCard{"clearSendCard", [](Request& request) {
-    request.player.state<PlayerCards>().sent = {};
-    return Json::object();
-}};
+                                      request.player.state<PlayerCards>().sent = {};
+                                      return Json::object();
+                                  }};
 
 }  // namespace
 

@@ -34,7 +34,8 @@ std::vector<Showing> weeklyShowings(const Realm& realm, int64_t from, int64_t to
     std::vector<Showing> showings;
     for (const auto& row : Calendar::rows(realm)) {
         const int64_t turn = week * std::max(row->weeks, 1);
-        const int64_t turnBefore = from - (from - firstMonday) % turn - turn;  // what began then may still be on
+        const int64_t turnBefore =
+            from - (from - firstMonday) % turn - turn;  // what began then may still be on
         for (int64_t monday = turnBefore; monday <= to; monday += turn)
             for (const List<int32_t>& hours : row->hours) {
                 if (hours.size() != 2) continue;

@@ -14,7 +14,7 @@ struct CalendarRow : TableRow<CalendarRow> {
     List<int32_t> islands;      // the first and the last, which is -1 for all
     int32_t appVersion = 0;     // the least that knows it
     List<List<int32_t>> hours;  // from and to, counted from Monday 00:00 UTC, every week
-    int32_t weeks = 0;  // instead only once in so many weeks, for one that lasts longer
+    int32_t weeks = 0;          // instead only once in so many weeks, for one that lasts longer
     List<Str> with;             // the events that the setting opens along with it
     int32_t itemId = 0;         // of the item that grants it, if there is one
     int32_t itemMinutes = 0;
