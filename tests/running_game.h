@@ -35,6 +35,7 @@ public:
         if (Options::text("events").empty()) settings["events"] = "none";
         if (Options::text("offers").empty())
             settings["offers"] = "none";  // their popups would cover every test
+        if (Options::text("raidChests").empty()) settings["raidChests"] = "none";  // they come by chance
         return settings;
     }
 

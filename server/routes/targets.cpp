@@ -77,18 +77,28 @@ std::array<std::int64_t, 4> buryTreasure(const Player& player, Realm& realm) {
     return holes;
 }
 
+// Once there are cards, every third hole without coins holds a chest of them, unless the setting says "none".
+Json fillEmptyHole(Player& player, Realm& realm) {
+    const int32_t firstIsland =
+        as<int32_t>(member(member(realm.config("generalConfig"), "cardCollect"), "openIslandId"));
+    if (player.island->id < firstIsland || realm.setting("raidChests") == "none" || realm.roll(3) != 0)
+        return coinItem(0);
+    return realm.give(player, Item(ItemType::WoodenChest, 1))->ToJson();
+}
+
 Json raid(Request& request) {
     auto& [player, body, realm] = request;
     if (player.raidBet == 0) return failure(5);
     nextRaidTarget(player, realm);
     const std::int64_t bet = std::exchange(player.raidBet, 0);
     const auto holes = buryTreasure(player, realm);
+    const int32_t stars = player.stars;  // the game adds those of a chest's cards when it opens that
 
     Json rewards = Json::array(), extras = Json::array();
     for (const std::int64_t coins : std::span(holes).first(3)) {
         const std::int64_t extra = extraOf(coins, player.raidWeapon, realm);
         realm.give(player, Item(ItemType::Coin, coins + extra), bet);
-        rewards.push_back(coinItem(coins));
+        rewards.push_back(coins > 0 ? coinItem(coins) : fillEmptyHole(player, realm));
         extras.push_back(coinItem(extra));
     }
     const RaidOutcome outcome{bet, holes.back() == 0, player.raidCoins - holes.back()};
@@ -97,7 +107,7 @@ Json raid(Request& request) {
                {"raidRewardsExtra", std::move(extras)},
                {"nextRaidTarget", nextRaidTarget(player, realm)},
                {"bet", bet},
-               {"stars", player.stars}};
+               {"stars", stars}};
     eventsAtRaid(request, outcome, reply);
     return reply;
 }

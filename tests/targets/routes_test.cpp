@@ -16,6 +16,7 @@ TEST_F(TargetRoutesTest, ARaidPaysTheDugHolesWithTheShovelsShareAndIsNotAlwaysPe
         ASSERT_EQ(holes.size(), 3u);
         int64_t dug = 0, extra = 0;
         for (int hole = 0; hole < 3; ++hole) {
+            if (holes[hole]->itemType != ItemType::Coin) continue;
             EXPECT_EQ(extras[hole]->itemCount, holes[hole]->itemCount * 5 / 100);
             dug += holes[hole]->itemCount, extra += extras[hole]->itemCount;
         }

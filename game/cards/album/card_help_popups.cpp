@@ -1,6 +1,6 @@
 #include "game/cards/album/card_help_popups.h"
 
-
+#include "engine/base/settings.h"
 #include "game/cards/card_pack_popup_controller.h"
 #include "game/cards/card_screens.h"
 #include "game/ui/guide/guide_util.h"

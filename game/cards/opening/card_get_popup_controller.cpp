@@ -19,7 +19,8 @@ void CardChestController::Open(const Item& chest) {
     }
     _currChest->setActive(true);
     fadeTo(*lightObj, 1, 0.3).delay(0.66);
-    waiting = Sequence(*this).wait(0.3).call([this] { play("land"); }).wait(0.4).call([this] { play("rattle"); });
+    waiting =
+        Sequence(*this).wait(0.3).call([this] { play("land"); }).wait(0.4).call([this] { play("rattle"); });
 }
 
 Flow<> CardChestController::OpenAndDrop(Vec3 dropToWorldPos) {
