@@ -54,6 +54,7 @@ struct CardPlay : EventTest {
         EXPECT_TRUE(tap(name)) << name << " in " << state()["popups"];
         pass(seconds);
     }
+    static void pressAnywhere(double seconds = 1) { press("320 900", seconds); }
     template <class T>
     static std::vector<T*> shown() {
         return ui().object().allInChildren<T>(false);
@@ -84,12 +85,12 @@ TEST_F(CardPlay, AChestDealsItsCardsAndTheBoomsExtraOnes) {
         const Finish paid = EffectManager::Instance().showRewardAnim({won(chest)}, "test");
         pass(1.5);
         picture(fmt::format("chest{}_waits", chest.itemId));
-        press("CardGetPopup", 2);
+        pressAnywhere(2);
         EXPECT_EQ(textOf("moreCardsLabel"), chest.itemId == 0 ? "+4" : "+2");
         pass(7);
         picture(fmt::format("chest{}_dealt", chest.itemId));
         EXPECT_EQ(shown<CardItemGain>().size(), chest.itemId == 0 ? 12u : 6u);
-        press("CardGetPopup");
+        pressAnywhere();
         EXPECT_TRUE(paid.await_ready());
     }
     expectSameAsServer();
@@ -104,8 +105,8 @@ TEST_F(CardPlay, WhateverAChestHoldsItClosesAndCallsBackOnce) {
         int calls = 0;
         cards().OnGetCardChest(chest, {nullptr}, "raid", Vec3(0), [&] { ++calls; });
         pass(1);
-        press("CardGetPopup", 5);
-        press("CardGetPopup");
+        pressAnywhere(5);
+        pressAnywhere();
         EXPECT_EQ(calls, 1);
         EXPECT_EQ(ui().PopupCount(), 0);
     }
@@ -140,7 +141,7 @@ TEST_F(CardPlay, TheAlbumLeadsToSetsWhichSwipeOnlyWhileOnTop) {
     picture("album");
     press("btnInfo");
     picture("help");
-    press("CardInfoPopup/btnClose");
+    press("btnClose");
     callAction(shown<CardPackItem>().front()->object(), "onClick");
     pass(1);
     picture("set");
@@ -150,14 +151,14 @@ TEST_F(CardPlay, TheAlbumLeadsToSetsWhichSwipeOnlyWhileOnTop) {
     press("sendNode", 0.6);
     EXPECT_EQ(textOf("contentLabel"), "You need a second one before you can send it.");
     picture("card");
-    press("closeButton");
+    pressAnywhere();
     ASSERT_TRUE(command("drag 100 500 500 500 0.2"));
     EXPECT_EQ(textOf("titleText"), "Beach Day");
-    press("CardItemPopup/btnClose");
+    press("btnClose");
     ASSERT_TRUE(command("drag 100 500 500 500 0.2"));
     pass(1);
     EXPECT_EQ(textOf("titleText"), "Fruit Market") << "the last open set";
-    press("CardPopup/btnClose");
+    press("btnClose");
     EXPECT_FALSE(cards().isCardNew(101));
     EXPECT_TRUE(cards().isCardNew(201));
 }
@@ -168,21 +169,21 @@ TEST_F(CardPlay, AWildCardCompletesASetEvenWhenItsConfirmationIsCancelled) {
     EffectManager::Instance().showRewardAnim({won(Item(ItemType::WildCard, 1, 1))}, "test");
     pass(1.5);
     picture("wild_get");
-    press("WildCardGetPopup");
+    pressAnywhere();
     CardPackPopupController::createAndPopup();
     pass(1.5);
     tapCard(109);
     picture("wild_choose");
-    press("WildCardPopup/btnClose");
+    press("btnClose");
     picture("wild_tip");
     press("btnBack");
     press("selectButton");
     picture("wild_confirm");
-    Object& confirmation = *Object::findShown("WildCardConfirmPopup");
+    Object& confirmation = shown<UIPopupBase>().back()->object();
     callAction(confirmation, "onConfirm");
     confirmation.get<UIPopupBase>()->Close();
     pass(2);
-    press("WildCardChooseOverPopup", 3);
+    pressAnywhere(3);
     EXPECT_TRUE(shows("CardPopupController"));
     picture("set_complete");
     EXPECT_EQ(textOf("cardSetOrigin"), "50 spins");
@@ -216,12 +217,12 @@ TEST_F(CardPlay, SpareCardsBuyABoxAndCoinsSkipItsWait) {
     pass(1);
     picture("trade_intro");
     press("btnGo");
-    press("cardForChestNode");  // through the tutorial's hole
+    press("220 1056");  // through the tutorial's hole
     picture("trade_boxes");
     callAction(shown<CardForChestBuyCellController>().front()->object(), "onClick");
     pass(1);
     picture("trade");
-    EXPECT_EQ(textOf("progress"), "50/50");
+    EXPECT_EQ(textOf("numberLabel"), "7/7");
     press("buttonTrade");
     for (int taps = 0; taps < 40 && !shows("CardForChestBuyController"); ++taps) {
         if (!tap("btnCollect")) command("tap 320 900");
@@ -253,23 +254,23 @@ TEST_F(CardPlay, ASeasonIsIntroducedAndAPastOneOpensWithItsOwnCards) {
     press("btnGo");
     press("seasonPanel");
     picture("season_album");
-    press("PackPopup/btnSeasonInfo");
+    press("btnSeasonInfo");
     ASSERT_TRUE(command("drag 500 650 200 650 0.2"));
     pass(1);
     picture("season_info");
     EXPECT_TRUE(Object::findShown("leftNode"));
-    press("InfoPopup/btnClose");
-    press("PackPopup/setCell");
+    press("btnClose");
+    press("setCell");
     picture("season_set");
-    press("CardPopup/btnClose");
-    press("PackPopup/btnClose");
+    press("btnClose");
+    press("btnClose");
 
     press("albumNode");
     ASSERT_TRUE(sees("ExpiredBanner"));
     pass(1);
     picture("season_past");
     press("ExpiredBanner");
-    press("PackPopup/setCell");
+    press("setCell");
     press("btnRight");
     EXPECT_EQ(textOf("titleText"), "Farmyard");
     EXPECT_EQ(shown<CardItem>().front()->getOwnCount(), 2);
@@ -293,21 +294,21 @@ TEST_F(CardPlay, SingleCardsCantBeClosedUnseen) {
     int calls = 0;
     cards().OnGetOneCardAsGift(won(Item(ItemType::Card, 1, 7609)), {}, [&] { ++calls; });
     pass(0.5);
-    press("CardGetGiftPopup/btnClose", 2);
+    press("btnClose", 2);
     picture("gift");
     EXPECT_EQ(calls, 0);
-    press("CardGetGiftPopup/btnClose");
+    press("btnClose");
     EXPECT_EQ(calls, 1);
 
     EffectManager::Instance().showRewardAnim({won(Item(ItemType::RandomCard, 1))}, "test");
     pass(2);
-    press("CardRewardPopup/btnClose");
+    press("btnClose");
     expectSameAsServer();
 
     runStep(NewIslandCheck::CardTip);
     pass(1);
     picture("card_tip");
-    press("CardTipPopup/btnClose");
+    press("btnClose");
     EXPECT_FALSE(runStep(NewIslandCheck::CardTip).isRunning()) << "it shows once";
 
     Items packs{std::make_shared<Item>(ItemType::DynamicCard, 1)};

@@ -15,7 +15,7 @@ for name, colour in pairs{golden_frame = gold, season_gold_frame = "#FFB52E", se
     sprite(name, 200, 250, "cards/rim", {colour = colour}, {density = 1.2})
 end
 sprite("card_empty", 130, 168, "card", {colour = "#A9B8CE", symbol = "❔"})
-sprite("card_fan", 200, 170, "cardfan", {}, {density = 1.5})
+sprite("card_fan", 200, 170, "event/collage", {things = {{"cardfan", 100, 80, 150, 140}}}, {density = 2})
 
 sprite("card_set_blank", 180, 216, "cards/cover", {colour = grey}, {density = 1})
 sprite("card_book", 160, 160, "cards/book", {colour = "#B0452F"}, {border = 70})

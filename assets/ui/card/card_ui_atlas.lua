@@ -15,7 +15,7 @@ collage("card_art_friends", 460, 260, {{"symbol", 76, 150, 140, 132, {symbol = "
 collage("card_art_sent", 400, 260, {card(160, 100, 100, -14, blue, "🐬"), card(240, 96, 100, 12, red, "🦜"), {"symbol", 200, 172, 190, 178, {symbol = "💌"}},
                                     {"cards/seal", 310, 196, 84, 84}, {"sparkle", 64, 70, 54, 54}, {"sparkle", 340, 56, 44, 44}})
 sprite("card_help_set", 108, 130, "cards/cover", {colour = green, symbols = {"🍌", "🍉", "🍍"}})
-sprite("card_info", 64, 64, "infobadge")
+sprite("card_info", 70, 70, "infobadge", {}, {drawn = 40})
 sprite("card_plus", 56, 56, "plus")
 sprite("card_minus", 56, 56, function()
     return draw("cross", {w = 56, h = 56, empty = true}) .. '<path d="M17 27 H39" stroke="white" stroke-width="7" stroke-linecap="round"/>'
