@@ -41,7 +41,9 @@ TEST_F(RaidTest, TheSumCountsExtrasAndTheBetButAChestSpoilsTheBadge) {
     ASSERT_TRUE(entersRaid(2) && digs({0, 1}));
     play(3);
     EXPECT_EQ(text("raidedCoinsText"), "You stole <color=#FDDF37>160</color> <color=#23FF52>(+10)</color>");
-    ASSERT_TRUE(digs({2}) && shows("btnShare"));
+    ASSERT_TRUE(digs({2}) && shows("titleRaid"));
+    ASSERT_TRUE(command("wait 1") && command("tap 320 900") && shows("closeText") && command("tap 320 900"));
+    ASSERT_TRUE(shows("btnShare"));
     EXPECT_EQ(text("resultDescText1"), "You stole <color=#FDDF37>320</color> <color=#23FF52>(+20)</color>");
     EXPECT_FALSE(Object::findShown("perfectRaidObj"));
     EXPECT_TRUE(command("wait 1") && command("tap btnShare") && isBackAtSlot());
