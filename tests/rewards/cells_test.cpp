@@ -129,22 +129,22 @@ TEST_F(TipTest, StaysOnTheScreenHoweverWideItIs) {
 }
 
 TEST_F(TipTest, ShowsWhatTheServerSaysOfABoxAndNothingElse) {
-    ASSERT_TRUE(until([] { return BoxManager::Instance().getRewardBox(3) != nullptr; }));
-    EXPECT_EQ(open({coins(), nullptr, item(ItemType::Box, 1, 3)}).size(), Vec2(370, 146));
+    ASSERT_TRUE(until([] { return BoxManager::Instance().getRewardBox(2) != nullptr; }));
+    EXPECT_EQ(open({coins(), nullptr, item(ItemType::Box, 1, 2)}).size(), Vec2(370, 146));
     EXPECT_EQ(open({item(ItemType::Box, 1, 777)}).size(), Vec2(180, 146));
     EXPECT_EQ(open({item(ItemType::WildCard)}).size(), Vec2(426, 200));
 
     server.alter(
         [](Json& reply) {
-            reply["boxConfig"]["3"]["itemRandom3"] = {{"itemType", 6},
+            reply["boxConfig"]["2"]["itemRandom3"] = {{"itemType", 6},
                                                       {"wildCardId", 1},
                                                       {"wildCardInCount", 5},
                                                       {"itemRanges", parseJson(R"([{"itemRange": [4]}])")}};
         },
         "getBoxConfig");
     BoxManager::Instance().init(6);
-    ASSERT_TRUE(until([] { return open({item(ItemType::Box, 1, 3)}).size() == Vec2(370, 250); }));
-    EXPECT_EQ(textOf(ui().FindUI<RewardTipController>()->object(), "percentLabel"), "5% chance");
+    ASSERT_TRUE(until([] { return open({item(ItemType::Box, 1, 2)}).size() == Vec2(370, 250); }));
+    EXPECT_EQ(textOf(ui().FindUI<RewardTipController>()->object(), "percentLabel"), "1 in 5 chance");
     play(0.5);
     picture("tip_box");
 }
