@@ -13,6 +13,11 @@ std::string leftTimeText(std::int64_t milliseconds) {
                                    true);
 }
 
+std::string leftDaysText(std::int64_t milliseconds) {
+    if (milliseconds < TimeUtil::MILLISECS_PER_DAY) return leftTimeText(milliseconds);
+    return TimeUtil::second2String(milliseconds / 1000, false);
+}
+
 Timer everySecond(const Owner& owner, std::function<void()> refresh) {
     refresh();
     return every(owner, 1, std::move(refresh));

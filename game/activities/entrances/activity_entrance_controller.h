@@ -39,6 +39,7 @@ protected:
     // The end of the event
     void queryAcitivityInfo();
     virtual void onQueryActivityInfo(const S2CQueryActivityInfo& reply);  // also one with an error
+    void askNoMore() { netFlag = true; }
     void sendActivityEnd() const;
 
     // What the event has collected: activity_entrance_flight.cpp
@@ -61,3 +62,7 @@ private:
     bool netFlag = false;
     bool activityIsNull = false;  // the server has been asked since the event is gone
 };
+
+// The trail of `flyIcons` between any two places of the screen.
+Flow<> flyActivityIcons(Ref<Template> flyIcon, int changed, Vec3 start, Vec3 end,
+                        Ref<Sprite> picture = nullptr);

@@ -35,6 +35,11 @@ static Vec3 middleOfSlot() {
 
 Flow<> ActivityEntranceController::flyIcons(int changed, Ref<Sprite> picture) {
     if (!activity()) co_return;
+    const Vec3 end = object().toWorld(Vec3(object().rect().centre(), 0));
+    co_await flyActivityIcons(activity()->getFlyIconPrefab(), changed, middleOfSlot(), end, picture);
+}
+
+Flow<> flyActivityIcons(Ref<Template> flyIcon, int changed, Vec3 start, Vec3 end, Ref<Sprite> picture) {
     const auto dress = [changed, picture](Object& icon, bool leads) {
         Object* face = icon.find("icon");
         if (auto* view = face && picture ? face->get<SpriteView>() : nullptr) view->setSprite(picture);
@@ -42,11 +47,9 @@ Flow<> ActivityEntranceController::flyIcons(int changed, Ref<Sprite> picture) {
         if (auto* text = label ? label->get<Text>() : nullptr)
             text->setText(leads ? fmt::format("+{}", changed) : "");
     };
-    const Vec3 start = middleOfSlot(), end = object().toWorld(Vec3(object().rect().centre(), 0));
     const Vec3 middle = (start + end) / 2.0f;
     const std::vector<Vec3> path{end, {start.x, middle.y, 1}, {middle.x, end.y, 1}};
 
     const Hold lock = UIManager::Instance().LockTouches();
-    co_await EffectManager::Instance()._tokenFlyAnim(changed, activity()->getFlyIconPrefab(), start, path,
-                                                     dress);
+    co_await EffectManager::Instance()._tokenFlyAnim(changed, flyIcon, start, path, dress);
 }
