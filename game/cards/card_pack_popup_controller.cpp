@@ -13,13 +13,11 @@
 #include "game/core/event_manager.h"
 #include "game/data/table_manager.h"
 #include "game/flow/check_manager.h"
-#include "game/hud/widgets/red_point_controller.h"
 #include "game/store/store_controller.h"
 #include "game/store/store_manager.h"
 #include "game/ui/guide/guide_util.h"
 #include "game/ui/guide/ui_guider.h"
 #include "game/ui/locale/locale_manager.h"
-#include "game/ui/simple_loop_scroll_view.h"
 #include "game/ui/ui_manager.h"
 
 REGISTER_COMPONENT(CardPackPopupController);
@@ -27,9 +25,7 @@ REGISTER_COMPONENT(CardPackPopupController);
 void CardPackPopupController::createAndPopup() { UIManager::Instance().Open<CardPackPopupController>(); }
 
 CardPackPopupController::CardPackPopupController()
-    : tableView(this, "tableView"),
-      chestRedDot(this, "chestRedDot"),
-      onClickAlbum(this, "onClickAlbum", SeasonCardAlbumController::createAndPopup),
+    : onClickAlbum(this, "onClickAlbum", SeasonCardAlbumController::createAndPopup),
       onClickChest(this, "onClickChest", CardForChestBuyController::createAndPopup),
       onInfo(this, "OnInfo", [] { UIManager::Instance().Open<CardInfoPopupController>(); }),
       onStore(this, "OnStore", [this] { OnStore(); }) {}

@@ -4,13 +4,12 @@
 
 #include "engine/motion/flow.h"
 #include "engine/widgets/widgets.h"
+#include "game/hud/widgets/red_point_controller.h"
+#include "game/ui/simple_loop_scroll_view.h"
 #include "game/ui/ui_popup_base.h"
 
 class CardSetPictures;
-class RedPointController;
 class SeasonCardPanelController;
-class SimpleLoopScrollItem;
-class SimpleLoopScrollView;
 
 // The card album: all sets, three to a row, below the panel of the running season.
 class CardPackPopupController : public UIPopupBase {
@@ -31,8 +30,8 @@ private:
     void OnStore();
     void onTradeOver();
 
-    Field<SimpleLoopScrollView> tableView;
-    Field<RedPointController> chestRedDot;
+    Field<SimpleLoopScrollView> tableView{this, "tableView"};
+    Field<RedPointController> chestRedDot{this, "chestRedDot"};
     Field<Object> cardSetBoostNode{this, "cardSetBoostNode"};
     Field<Text> cardSetExtraLabel{this, "cardSetExtraLabel"};
     Field<Object> cardForChestNode{this, "cardForChestNode"};
