@@ -13,7 +13,7 @@
 #include "game/data/table_manager.h"
 #include "game/hud/effects/effect_manager.h"
 #include "game/rewards/popups/reward_grid_popup.h"
-#include "game/ui/guide/guide_util.h"
+#include "game/social/gifts_manager.h"
 #include "server/routes/cards/albums.h"
 #include "tests/events/event_test.h"
 
@@ -287,6 +287,14 @@ TEST_F(CardPlay, AGoldenTradeFreesItsCardsForSending) {
     pass(2);
     picture("send_friends");
     ASSERT_TRUE(shows("CardSendController"));
+
+    GiftsManager::Instance().CardSentCount = 3;
+    CardChooseController::createAndPopup("bot3", 109, 3);
+    pass(1);
+    tapCard(102);
+    tapCard(104);
+    picture("send_cards");
+    EXPECT_EQ(textOf("contentLabel"), "You can't pick any more cards today.");
 }
 
 TEST_F(CardPlay, SingleCardsCantBeClosedUnseen) {
