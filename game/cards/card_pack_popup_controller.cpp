@@ -10,6 +10,7 @@
 #include "game/cards/season/season_card_activity.h"
 #include "game/cards/trade/card_for_chest_buy_controller.h"
 #include "game/cards/wild/wild_card_controller.h"
+#include "game/core/device_helper.h"
 #include "game/core/event_manager.h"
 #include "game/data/table_manager.h"
 #include "game/flow/check_manager.h"
@@ -35,6 +36,11 @@ void CardPackPopupController::Open() {
     EventManager::Instance().AddListener(EventKeys::CardTradeOver,
                                          {this, &CardPackPopupController::onTradeOver});
     StoreManager::Instance().pushLogicScene(StoreManager::LogicScene::card);
+    if (DeviceHelper::Instance().IsPad()) {
+        constexpr float padScale = 0.77f;
+        book->setScale(padScale);
+        book->setSize(book->size() / Vec2(1, padScale));
+    }
     showSets();
     run(*this, offerWildCard());
 

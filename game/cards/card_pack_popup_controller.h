@@ -32,6 +32,7 @@ private:
 
     Field<SimpleLoopScrollView> tableView{this, "tableView"};
     Field<RedPointController> chestRedDot{this, "chestRedDot"};
+    Field<Object> book{this, "book"};
     Field<Object> cardSetBoostNode{this, "cardSetBoostNode"};
     Field<Text> cardSetExtraLabel{this, "cardSetExtraLabel"};
     Field<Object> cardForChestNode{this, "cardForChestNode"};

@@ -49,7 +49,7 @@ struct S2CBuyChest : Reply<S2CBuyChest> {
     Shared<Item> chest;
     int64_t costCoins = 0;
     List<int32_t> completedCardPacks;
-    Rewards cardPackRewards;  // the packs in the chest
+    Rewards cardPackRewards;  // of the sets that its cards complete
     int32_t stars = 0;
     ActivityList activityList;
 
