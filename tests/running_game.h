@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "engine/assets/scenes.h"
+#include "engine/base/clock.h"
 #include "engine/base/settings.h"
 #include "engine/widgets/drive.h"
 #include "engine/world/app.h"
@@ -13,7 +14,7 @@
 #include "game/flow/check_manager.h"
 #include "server/link/content_server.h"
 #include "server/link/game_server.h"
-#include "tests/until.h"
+#include "tests/other_threads.h"
 
 // The whole game against its two servers, played by the commands of engine/widgets/drive.h. The app must have been
 // started.
@@ -41,6 +42,19 @@ public:
 
     static Files::Path packedContent() {
         return Files::Path(Options::text("assets")).parent_path() / "content";
+    }
+
+    // Plays until it holds, for half a minute of the game's time at most. The servers answer at once.
+    static bool until(const std::function<bool()>& condition) {
+        for (int step = 0; step < 30 / Clock::fixedStep; ++step) {
+            waitForOtherThreads();
+            App::step(Clock::fixedStep);
+            if (condition()) return true;
+        }
+        return false;
+    }
+    static void frames(int count) {
+        until([&] { return --count <= 0; });
     }
 
     [[nodiscard]] static bool sees(std::string_view name) {

@@ -19,10 +19,7 @@ protected:
     // The game's time until it holds, with servers that answer at once; a minute when it never does.
     static double secondsUntil(const std::function<bool()>& condition) {
         const double start = Clock::time();
-        while (!condition() && Clock::time() < start + 60) {
-            App::step(frame);
-            waitForOtherThreads();
-        }
+        while (!condition() && Clock::time() < start + 60) App::step(frame);
         return Clock::time() - start;
     }
     [[nodiscard]] static bool comes(const std::function<bool()>& condition) {

@@ -1,6 +1,8 @@
 #include "server/link/game_server.h"
 
+#include <atomic>
 #include <deque>
+#include <list>
 #include <optional>
 
 #include "engine/base/log.h"
@@ -29,10 +31,11 @@ std::string response(std::uint32_t id, std::string_view body) {
     return PackageProtocol::encode(PKG_DATA, message.out);
 }
 
-asio::awaitable<void> sendLater(std::shared_ptr<Session> session, std::string package, double seconds) {
-    co_await pause(seconds);
-    session->send(std::move(package));
-}
+struct DelayedAnswer {
+    std::shared_ptr<Session> session;
+    std::string package;
+    double secondsLeft;
+};
 
 }  // namespace
 
@@ -56,16 +59,34 @@ public:
     Faults<std::function<void(Json&)>> changes_;
     std::vector<std::weak_ptr<Session>> sessions_;
     std::deque<std::pair<std::string, Json>> requests_;
+    std::list<DelayedAnswer> delayed_;
+    std::atomic<bool> anyDelayed_ = false;
     std::optional<Listener> listener_;
 };
 
 GameServer::GameServer(Options options) : running_(std::make_unique<Running>(std::move(options))) {}
-GameServer::~GameServer() = default;
+
+// A connection must end before the listener that it was made by.
+GameServer::~GameServer() {
+    running_->listener_->run([this] { running_->delayed_.clear(); });
+}
 
 int GameServer::port() const { return running_->listener_->port(); }
 
 void GameServer::misbehave(Fault fault, std::string ending, int times) {
     running_->faults_.plan(fault, std::move(ending), times);
+}
+
+void GameServer::pass(double seconds) {
+    if (!running_->anyDelayed_) return;
+    running_->listener_->run([&] {
+        running_->delayed_.remove_if([&](DelayedAnswer& answer) {
+            if ((answer.secondsLeft -= seconds) > 0) return false;
+            answer.session->send(std::move(answer.package));
+            return true;
+        });
+        running_->anyDelayed_ = !running_->delayed_.empty();
+    });
 }
 
 void GameServer::alter(std::function<void(Json& reply)> change, std::string ending, int times) {
@@ -186,8 +207,8 @@ void GameServer::Running::reply(std::shared_ptr<Session> session, std::string_vi
     if (!fault) return session->send(std::move(package));
     switch (fault->kind) {
         case Fault::Delay:
-            asio::co_spawn(session->executor(), sendLater(session, std::move(package), fault->seconds),
-                           asio::detached);
+            delayed_.push_back({session, std::move(package), fault->seconds});
+            anyDelayed_ = true;
             break;
         case Fault::Drop: break;
         case Fault::Garble:

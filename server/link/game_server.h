@@ -30,7 +30,7 @@ public:
 
     struct Fault {
         enum Kind {
-            Delay,    // answers so many seconds later
+            Delay,    // answers when so many seconds have passed: see `pass`
             Drop,     // doesn't answer
             Garble,   // answers what is no message
             Close,    // closes the connection
@@ -41,6 +41,7 @@ public:
     };
     // The next so many requests whose routes end like this go wrong; the greeting is "handshake".
     void misbehave(Fault fault, std::string ending = {}, int times = 1);
+    void pass(double seconds);  // the time of delays is the test's, however busy the machine is
 
     // The next so many answers on such a route are changed before they go out:
     //   server.alter([](Json& reply) { reply["minAppVersion"] = 78; }, "login");

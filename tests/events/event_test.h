@@ -32,10 +32,7 @@ protected:
     }
     // Game time, in which no answer of the servers comes late.
     static void pass(double seconds) {
-        for (int steps = static_cast<int>(seconds * 20); steps > 0; --steps) {
-            waitForOtherThreads();
-            App::step(0.05);
-        }
+        for (int steps = static_cast<int>(seconds * 20); steps > 0; --steps) App::step(0.05);
     }
     void relogin() {
         const std::size_t before = logins().size();

@@ -23,6 +23,7 @@ protected:
     template <class... Args>
     explicit GameTest(Args... args) : RunningGame(args...) {
         Options::set("ads.answer", "none");  // until a test wants videos
+        run(ownLife, keepServersInStep());
     }
     ~GameTest() override { captureLog(realLog); }
 
@@ -57,6 +58,18 @@ protected:
     Texts heard, log;
 
 private:
+    // No frame begins before the servers have answered, so that a busy machine plays like an idle one.
+    Flow<> keepServersInStep() {
+        for (;;) {
+            co_await nextTick();
+            server.pass(Clock::frameTime());
+            waitForOtherThreads();
+        }
+    }
+    struct Life : Entity {
+        ~Life() override = default;
+    } ownLife;
+
     struct Ear : Entity {
         Ear(std::string_view event, Texts& heard) : event(event), heard(heard) {
             EventManager::Instance().AddListener(event, {this, &Ear::hear});

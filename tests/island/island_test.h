@@ -52,10 +52,8 @@ protected:
 
     // In the game's time, with servers that answer at once.
     static bool holdsWithin(double seconds, const std::function<bool()>& condition) {
-        for (int step = 0; step < seconds / Clock::fixedStep && !condition(); ++step) {
-            if (step % 5 == 0) waitForOtherThreads();
+        for (int step = 0; step < seconds / Clock::fixedStep && !condition(); ++step)
             App::step(Clock::fixedStep);
-        }
         return condition();
     }
     [[nodiscard]] static bool soon(const std::function<bool()>& condition) {

@@ -29,7 +29,10 @@ TEST_F(ClientTest, ALateReplyFindsItsRequest) {
     client->request("logic.socialHandler.getGifts", Json::object(),
                     [&](std::uint32_t, const Json& reply) { late = reply; });
     ask("logic.socialHandler.getFriends");
-    ASSERT_TRUE(until([&] { return !late.is_null() && !replies.empty(); }));
+    ASSERT_TRUE(until([&] { return !replies.empty(); }));
+    EXPECT_TRUE(late.is_null());
+    server.pass(0.2);
+    ASSERT_TRUE(until([&] { return !late.is_null(); }));
     EXPECT_EQ(late["type"], "S2CGetGifts");
     EXPECT_THAT(replies, ElementsAre("S2CGetFriends"));
 }

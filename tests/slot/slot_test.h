@@ -66,14 +66,7 @@ protected:
     }
     static void tapSpin() { press(true), press(false); }
 
-    // Slowly while the server is asked, then as fast as it goes.
-    [[nodiscard]] static bool plays(const std::function<bool()>& end) {
-        int waits = 0;
-        return until([&] {
-            for (int frame = 0; frame < (waits > 20 ? 5 : 0) && !end(); ++frame) App::step(1.0 / 60);
-            return ++waits, end();
-        });
-    }
+    [[nodiscard]] static bool plays(const std::function<bool()>& end) { return until(end); }
     [[nodiscard]] static bool reelsStop() {
         return plays([] { return layer().getSlotState() != KSlotState::spinning; });
     }

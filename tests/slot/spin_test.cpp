@@ -233,7 +233,7 @@ TEST_F(SlotTest, ManySpinsAgainstABadServerLoseNothing) {
     };
     server.alter(staysHere, "spin", 9 * many);
     holdSpins(5000);
-    const Fault faults[] = {{Fault::Delay, 0.05}, {Fault::Drop}, {Fault::Close}};
+    const Fault faults[] = {{Fault::Delay, 2}, {Fault::Drop}, {Fault::Close}};
 
     for (int planned = 0; ProtocolSequencer::SpinSeq() <= many;) {
         if (ProtocolSequencer::SpinSeq() / 20 > planned) server.misbehave(faults[planned++ % 3], "spin");

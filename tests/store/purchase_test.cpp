@@ -106,10 +106,9 @@ TEST_P(BrokenPurchase, BringsItsGoodsOnce) {
             ASSERT_TRUE(tap("btnYes") && comesBack());
             break;
         case Break::LateAnswer:
-            server.misbehave({Fault::Delay, 1}, "verifyPurchase");
+            server.misbehave({Fault::Delay, 10.5}, "verifyPurchase");
             buy();
-            App::step(0.1);
-            for (int i = 0; i < 110; ++i) App::step(0.1);
+            pass(11);
             ASSERT_TRUE(sees("collectButton"));
             if (!notice().empty()) taps("btnYes");
             break;
