@@ -11,6 +11,7 @@
 namespace {
 
 const int largest = 8192;  // pixels on a side
+std::launch whenToDecode = std::launch::async;
 
 struct SurfaceDeleter {
     void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
@@ -63,7 +64,10 @@ std::unique_ptr<Texture> halve(const Texture& texture) {
 
 Texture::Texture(int width, int height)
     : width_(width), height_(height), pixels_(std::make_unique<Pixels>()) {
-    pixels_->data.resize(std::size_t(width) * height + 1);
+    const std::size_t count = std::size_t(width) * height + 1;
+    pixels_->memory = std::shared_ptr<void>(std::calloc(count, sizeof(Pixel)), std::free);
+    if (!pixels_->memory) throw std::bad_alloc();
+    pixels_->data = {static_cast<Pixel*>(pixels_->memory.get()), count};
     pixels_->view = {pixels_->data.data(), width, height};
 }
 
@@ -97,14 +101,16 @@ std::unique_ptr<Texture> decodeAside(std::string png, std::string name) {
     image.format = PNG_FORMAT_BGRA;
 
     auto texture = std::make_unique<Texture>(image.width, image.height);
-    auto fill = [&data = texture->pixels().data, name = std::move(name)](std::unique_ptr<Reader> reader) {
+    auto fill = [data = texture->pixels().data, name = std::move(name)](std::unique_ptr<Reader> reader) {
         if (!png_image_finish_read(&reader->image, nullptr, data.data(), 0, nullptr))
             logError("{} can't be read: {}", name, reader->image.message);
         for (Pixel& pixel : data) pixel = premultiply(pixel);
     };
-    texture->pixels().decoding = std::async(std::launch::async, std::move(fill), std::move(reader));
+    texture->pixels().decoding = std::async(whenToDecode, std::move(fill), std::move(reader));
     return texture;
 }
+
+void decodeOnlyWhatIsDrawn() { whenToDecode = std::launch::deferred; }
 
 std::unique_ptr<Texture> Texture::create(int width, int height, const std::vector<std::uint32_t>& argb) {
     auto texture = std::make_unique<Texture>(std::clamp(width, 1, largest), std::clamp(height, 1, largest));

@@ -8,6 +8,7 @@
 #include <cstdlib>
 #include <random>
 
+#include "engine/assets/texture.h"
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "engine/base/random.h"
@@ -89,6 +90,7 @@ int main(int argc, char** argv) {
     setenv("LC_ALL", Options::text("language").c_str(), 1);
     setLogLevel(Options::flag("verbose") ? LogLevel::Info : LogLevel::None);
     Random::seed(Options::number("seed"));
+    decodeOnlyWhatIsDrawn();
     if (!App::start(emptyPhone())) return 2;
     App::step(0);  // from here on only frames move the wall clock
     Clock::shiftUtc(mondayNoonMs - Clock::utcMs());
