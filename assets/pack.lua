@@ -20,13 +20,21 @@ function atlas(name, list)
     return {name = name, sprites = sprites}
 end
 
--- All files below a folder, as parts of a bundle. A Lua file among them is an atlas.
+local function addSounds(parts, clips)
+    for name, clip in pairs(clips) do table.insert(parts, {name = name .. ".ogg", sound = score(table.unpack(clip, 1, 4))}) end
+end
+
+-- All files below a folder, as parts of a bundle. A Lua file among them is an atlas, but sounds.lua returns scores by name.
 function files(folder, prefix)
     local parts = {}
     for _, name in ipairs(list(folder)) do
         local path, atlasName = folder .. "/" .. name, name:match("(.+)%.lua$")
-        table.insert(parts, atlasName and atlas(atlasName, assert(load(read(path), "=" .. path))) or
-                            {name = (prefix or "") .. name, file = path})
+        local code = atlasName and assert(load(read(path), "=" .. path))
+        if name == "sounds.lua" then
+            addSounds(parts, code())
+        else
+            table.insert(parts, code and atlas(atlasName, code) or {name = (prefix or "") .. name, file = path})
+        end
     end
     return parts
 end
@@ -79,9 +87,8 @@ end
 
 -- Sounds, played from their scores
 local sounds = {}
-for _, group in ipairs{(require "sounds.clips"), (require "sounds.music")} do
-    for name, clip in pairs(group) do table.insert(sounds, {name = name .. ".ogg", sound = score(table.unpack(clip, 1, 4))}) end
-end
+addSounds(sounds, require "sounds.clips")
+addSounds(sounds, require "sounds.music")
 write("package/Audios/audios.ab", sounds)
 
 -- Timed events, offers, the items that lead to events, and the effects that the app brings along

@@ -35,8 +35,6 @@ enum class Feature {
 
     MatchBetting,
 
-    SymbolCollection,
-
     TreasureHunt,
 
     EggRaids,

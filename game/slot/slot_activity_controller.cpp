@@ -6,6 +6,7 @@
 
 #include "game/activities/activity_manager.h"
 #include "game/activities/collect/collect_activity.h"
+#include "game/activities/collect/collect_reward_popups.h"
 #include "game/app/game_manager.h"
 #include "game/content/audio_manager.h"
 #include "game/core/game_util.h"
@@ -209,7 +210,8 @@ Flow<> KSlotActivityController::sectionFullAnim(int activityId) {
     scaleIcons(pulse.wait(0.1), 1, 0.5);
     co_await pulse.asTween();
 
-    if (const CollectActivity* activity = openCollect(activityId))
+    // After the last section the bar stays full.
+    if (const CollectActivity* activity = openCollect(activityId); activity && activity->getCollectMax() > 0)
         refreshProgress(0, activity->getCollectMax(), true);
     Sequence swap(*this);
     scaleIcons(swap, 0, 0.12);

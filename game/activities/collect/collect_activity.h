@@ -2,24 +2,48 @@
 
 #include "game/activities/activity_base.h"
 
-// An event whose symbols are collected on the slot, in sections with a reward each.
+// An event whose symbols are collected on the slot, in sections with a reward each. The server counts; the
+// client's section runs ahead of the server's, and those between the two are won and not claimed yet.
 class CollectActivity : public ActivityBase {
 public:
-    // A negative index means the current section.
-    virtual int getCollectMax(int index = -1) const;        // the symbols that fill it
+    void onInit(const Json& config) override;
+    void setActivityData(Shared<ActivityData> data) override;
+    void updateActivityData(Shared<ActivityData> data) override;
+    void onEntranceClicked() override;
+
+    int getCollectSymbolId() const { return _collectSymbolId; }
+    bool useActivityReel() const override;
+    Json getCollectPayout() const override { return _collectPayout; }
+
+    // Its sections. A negative index means the current one.
+    List<Shared<CollectItem>> getCollectItems() const override { return _collectItems; }
+    Shared<CollectItem> getCurrentSectionItem() const override;
+    int getCollectIndex() const { return collectRewardIndex; }
+    virtual int getCollectMax(int index = -1) const;        // the symbols that fill it; 0 past the last
     virtual int getCollectLeftCount(int index = -1) const;  // those that the sections before it leave
-    void addCollectIndex() { ++collectRewardIndex; }
+    void addCollectIndex();
+
+    // What is won
+    bool hasSectionReward() const override;
+    void showRewardPopup(std::function<void(bool isError)> callback) override;
+    Items getRewardItems() const;
+    void logActivityCollect() const;
 
     // For a while each section pays a second reward.
     virtual bool isRewardsBoomOpen() const;
     virtual std::int64_t getRewardsBoomEndTime() const;
+    Shared<Item> getRewardsBoomItem() const override;
     void autoShowRewardsBoomTip(Vec3 position, bool isLogin);
-    void showRewardsBoomTip(Vec3 position, float closeTime);
-};
+    void showRewardsBoomTip(Vec3 position, float closeTime) const;
 
-// Lists the rewards of all sections.
-class CollectActivityRewardDetailController {
-public:
-    static void createAndPopup(const CollectActivity& activity,
-                               const Map<int32_t, Shared<Item>>& boomItems = {});
+private:
+    Items getAllRewards() const override;
+    int serverIndex() const;
+    int firstUncovered() const;
+    Shared<Item> bonusOf(int index) const;
+
+    int _collectSymbolId = 0;
+    List<Shared<CollectItem>> _collectItems;
+    Json _collectPayout;
+    int autoShowTipIndex = -1;
 };

@@ -5,7 +5,7 @@
 #include "game/content/res_manager.h"
 #include "game/rewards/cells/reward_item_controller.h"
 
-std::vector<RewardItemBigController*> RewardGrid::show(Object& parent, const Items& items) {
+std::vector<RewardItemBigController*> RewardGrid::show(Object& parent, const Items& items, double pace) {
     Items shown = items;
     std::erase(shown, nullptr);
     const int count = static_cast<int>(shown.size());
@@ -28,10 +28,10 @@ std::vector<RewardItemBigController*> RewardGrid::show(Object& parent, const Ite
         node.setPosition({cellAt(i, count, columns, cellSize) + Vec2(0, rows * cellSize.y / 2), 0});
         node.setScale(0.0f);
         Sequence(node)
-            .wait(0.5)
-            .append(scaleTo(node, 1.1f * scale, 0.35))
-            .append(scaleTo(node, 0.95f * scale, 0.1))
-            .append(scaleTo(node, scale, 0.1));
+            .wait(0.5 * pace)
+            .append(scaleTo(node, 1.1f * scale, 0.35 * pace))
+            .append(scaleTo(node, 0.95f * scale, 0.1 * pace))
+            .append(scaleTo(node, scale, 0.1 * pace));
     }
     return cells;
 }

@@ -13,7 +13,8 @@ namespace RewardGrid {
 
 // Large cells that pop in after half a second, each before its turning light. The rows lie around a point
 // 80 above the parent, at most 610 wide.
-std::vector<RewardItemBigController*> show(Object& parent, const Items& items);
+std::vector<RewardItemBigController*> show(Object& parent, const Items& items,
+                                           double pace = 1);  // of all times
 
 // Of rows that are each centred on x 0, the first at y 0 and the others below it.
 Vec2 cellAt(int index, int count, int columns, Vec2 cellSize);

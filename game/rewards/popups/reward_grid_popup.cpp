@@ -15,7 +15,7 @@ void RewardGridPopup::Open(const Items& items, std::function<void()> callback) {
     UIPopupBase::Open();
     closeCallback = std::move(callback);
     UIUtil::popupAnim(*tipsLabel);
-    const int rowsOfFour = (static_cast<int>(RewardGrid::show(*rewardNode, items).size()) + 3) / 4;
+    const int rowsOfFour = (static_cast<int>(RewardGrid::show(*rewardNode, items, pace).size()) + 3) / 4;
     if (rowsOfFour > 3) rewardNode->setScale(3.0f / static_cast<float>(rowsOfFour));  // what the board holds
     after(*this, 1, [this] { allowCollect(); });
 }

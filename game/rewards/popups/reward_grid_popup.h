@@ -18,6 +18,8 @@ protected:
     virtual void collect() = 0;
     void allowCollect() { clickFlag = true; }  // again, after one that has failed
 
+    double pace = 1;  // below 1 the items pop in faster
+
 private:
     Field<Object> rewardNode{this, "rewardNode"};
     Field<Object> tipsLabel{this, "tipsLabel"};

@@ -1,0 +1,3 @@
+require "pictures.collect_look"
+
+collectLook{colour = purple, accent = gold, shape = "items/horseshoe", beside = {"🍀", "🎰"}}
