@@ -106,6 +106,7 @@ end
 require "islands"
 require "cards"
 require "gift_boxes"
+require "facebook"
 
 -- Built into the app, by path
 local resources = files("resources")

@@ -19,6 +19,7 @@ const char* const help =
     "  --events A,B:20:80   in place of the calendar: A for a day, B from 20 to 80 s after the start; or "
     "none\n"
     "  --seed N             fixes the dice of game and server\n"
+    "  --link ADDRESS       opens the game by an invite or fan-page link\n"
     "  --testers            with the testers' panel\n"
     "  --data DIR\n"
     "  --size WIDTHxHEIGHT  of the window, in pixels\n"

@@ -41,9 +41,10 @@ int main(int argc, char** argv) try {
     options.settings = Options::get("");
     options.startIsland = std::max(1, number("island"));
     GameServer game(options);
-    ContentServer files(content, number("contentPort", 3020),
-                        fmt::format("/mor_wick_res/android/v{}/", Constants::AppVersion));
-    std::printf("{\"port\":%d,\"contentPort\":%d}\n", game.port(), files.port());
+    const std::string contentPath = fmt::format("/mor_wick_res/android/v{}/", Constants::AppVersion);
+    ContentServer files(content, number("contentPort", 3020), contentPath);
+    std::printf("{\"port\":%d,\"contentPort\":%d,\"contentPath\":\"%s\"}\n", game.port(), files.port(),
+                contentPath.c_str());
     std::fflush(stdout);
 
     if (!attached) pause();

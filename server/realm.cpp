@@ -10,12 +10,14 @@
 #include "engine/base/files.h"
 #include "server/player_store.h"
 
+static constexpr std::string_view countries[] = {"AU", "BR", "JP"};  // people play in the first
+
 Realm::Realm(const std::filesystem::path& database, std::filesystem::path tables)
     : tablesFolder_(std::move(tables)) {
     islands_ = as<Rows<TableIsland>>(table("islands"));
     if (islands_.empty()) throw std::runtime_error("no tables in " + tablesFolder_.string());
     load(database);
-    if (std::ranges::none_of(players_, [](auto& one) { return one.second.robot; })) addRobots();
+    addRobots();
     if (!save()) throw std::runtime_error("no players can be stored in " + database.string());
 }
 
@@ -51,6 +53,7 @@ Player& Realm::login(const Json& request) {
                         .joinedFacebook = !facebook.empty() && player.fbId.empty()};
     if (!facebook.empty()) player.fbId = facebook;
     if (!apple.empty()) player.appleId = apple;
+    if (player.country.empty()) player.country = countries[0];
     return player;
 }
 
@@ -68,7 +71,6 @@ Player& Realm::openAccount(const Str& device) {
     guest.raidWeapon = 101;
     guest.island = std::make_shared<Island>();
     guest.island->id = startIsland;
-    guest.likeUs = 1;                           // there is no page to like
     if (startIsland > 1) guest.spinCount = 60;  // as if they had played their way here
     if (startIsland >= 4) guest.finishedGuides = {"guide_PetUnlockPop", "guide_CardForChestUnlock"};
     Player& player = add(std::move(guest));
@@ -125,21 +127,35 @@ Player& Realm::add(Player player) {
     return toChange(players_.insert_or_assign(id, std::move(player)).first->second);
 }
 
+// Those that are missing. The last twenty are on Facebook, with the pictures of assets/facebook.lua.
 void Realm::addRobots() {
-    constexpr std::string_view names[] = {"Ava",   "Bruno", "Chloe", "Diego", "Emma", "Finn",  "Grace",
-                                          "Hugo",  "Iris",  "Jonas", "Kira",  "Leo",  "Maya",  "Noah",
-                                          "Olive", "Pablo", "Rosa",  "Sam",   "Tara", "Victor"};
+    constexpr std::string_view names[] = {
+        "Ava",   "Bruno", "Chloe", "Diego", "Emma",  "Finn",  "Grace", "Hugo",  "Iris",  "Jonas",
+        "Kira",  "Leo",   "Maya",  "Noah",  "Olive", "Pablo", "Rosa",  "Sam",   "Tara",  "Victor",
+        "Aiko",  "Ben",   "Carla", "Dario", "Elsa",  "Felix", "Gina",  "Haru",  "Ines",  "Jack",
+        "Keiko", "Lucas", "Mila",  "Nico",  "Opal",  "Pedro", "Quinn", "Ren",   "Sofia", "Tom",
+        "Amber", "Boris", "Cleo",  "Dylan", "Erin",  "Fabio", "Ulla",  "Vince", "Wendy", "Xavier",
+        "Yara",  "Zeke",  "Greta", "Henry", "Ivy",   "Joel",  "Luna",  "Marco", "Nora",  "Oscar"};
+    constexpr int firstOnFacebook = 41;
+    const int islands = static_cast<int>(islands_.size());
     const std::mt19937 dice = std::exchange(dice_, std::mt19937());  // every realm begins with the same ones
-    for (std::size_t i = 0; i < std::size(names); ++i) {
+    for (int i = 0; i < std::ssize(names); ++i) {
         Player robot;
-        robot.robot = true;
         robot._id = fmt::format("bot{}", i + 1);
+        robot.country = countries[i % std::size(countries)];
+        if (const auto known = players_.find(robot._id); known != players_.end()) {
+            if (known->second.country.empty()) toChange(known->second).country = robot.country;
+            continue;
+        }
+        robot.robot = true;
         robot.name = names[i];
-        robot.avatarId = static_cast<int32_t>(i) % 12 + 1;
+        if (i + 1 >= firstOnFacebook) robot.fbId = std::to_string(1001 + i);
+        robot.avatarId = i % 23 + 1;
         robot.attackWeapon = 1;
         robot.raidWeapon = 101;
         robot.island = std::make_shared<Island>();
-        robot.island->id = static_cast<int32_t>(i % islands_.size()) + 1;
+        robot.island->id = i % islands + 1;
+        robot.stars = 25 * (i % islands) + 4 * (i / islands) + 3;
         rebuild(add(std::move(robot)));
     }
     dice_ = dice;
@@ -155,5 +171,4 @@ void Realm::rebuild(Player& robot) {
     robot.island->buildings = levels;
     robot.shields = roll(3);
     robot.coins = (50 + roll(100)) * 1000 * robot.island->id;
-    robot.stars = 15 * robot.island->id;
 }

@@ -14,12 +14,18 @@ struct AlertView : Component {
 };
 REGISTER_COMPONENT(AlertView);
 
-static std::vector<Alert::Button> shown;
+struct OpenAlert {
+    std::string title, message;
+    std::vector<Alert::Button> buttons;
+};
+static std::vector<OpenAlert> openAlerts;  // the last one shows
 static Ref<Object> window;
 
-static void showWindow(const std::string& title, const std::string& message) {
-    const Ref<Template> look = Resources::load<Template>("Alert");
+static void showLastAlert() {
+    if (window) window->destroy();
+    const Ref<Template> look = openAlerts.empty() ? nullptr : Resources::load<Template>("Alert");
     if (!look) return;
+    const auto& [title, message, buttons] = openAlerts.back();
     window = look->instantiate();
     window->keepAcrossScenes();
     AlertView& view = window->getOrAdd<AlertView>();
@@ -27,25 +33,27 @@ static void showWindow(const std::string& title, const std::string& message) {
     view.message->setText(message);
     for (std::size_t i = 0; i < view.buttons.size(); ++i) {
         Button& button = view.buttons[i];
-        button.object().setActive(i < shown.size());
-        if (i >= shown.size()) continue;
-        button.object().inChildren<Text>()->setText(shown[i].title);
-        button.onClick.listen(view, [title = shown[i].title] { Alert::press(title); });
+        button.object().setActive(i < buttons.size());
+        if (i >= buttons.size()) continue;
+        button.object().inChildren<Text>()->setText(buttons[i].title);
+        button.onClick.listen(view, [title = buttons[i].title] { Alert::press(title); });
     }
 }
 
 void Alert::show(std::string title, std::string message, std::vector<Button> buttons) {
     logInfo("[Alert] {}: {}", title, message);
-    if (window) window->destroy();
-    shown = std::move(buttons);
-    showWindow(title, message);
+    std::erase_if(openAlerts, [&](const OpenAlert& alert) { return !window || alert.title == title; });
+    openAlerts.push_back({std::move(title), std::move(message), std::move(buttons)});
+    showLastAlert();
 }
 
-bool Alert::isShown() { return !shown.empty(); }
+bool Alert::isShown() { return !openAlerts.empty(); }
 
 void Alert::press(std::string_view button) {
-    if (window) window->destroy();
-    const auto closed = std::exchange(shown, {});
+    if (openAlerts.empty()) return;
+    const std::vector<Button> closed = std::move(openAlerts.back().buttons);
+    openAlerts.pop_back();
+    showLastAlert();
     const auto found = std::ranges::find(closed, button, &Button::title);
     if (found != closed.end() && found->pressed) found->pressed();
 }

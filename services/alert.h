@@ -5,8 +5,8 @@
 #include <string_view>
 #include <vector>
 
-// The phone's own dialog, over everything that the game shows. One is shown at a time; pressing a button
-// closes it.
+// The phone's own dialog, over everything that the game shows. One is shown at a time: it covers an earlier one,
+// or replaces it when their titles are the same. Pressing a button closes it.
 namespace Alert {
 
 struct Button {

@@ -75,8 +75,11 @@ LocalServer::LocalServer(const Files::Path& program) {
         Options::set("server.port", member(ports, "port"));
         Options::set("server.alternate.host", "");  // whichever the player used last, this is the only one
     }
-    if (forContent)
-        Options::set("content.url", "http://127.0.0.1:" + writeJson(member(ports, "contentPort")));
+    if (!forContent) return;
+    const std::string content = "http://127.0.0.1:" + writeJson(member(ports, "contentPort"));
+    Options::set("content.url", content);
+    if (Options::text("facebook.graphUrl").empty())
+        Options::set("facebook.graphUrl", content + ports.value("contentPath", "/") + "Facebook/");
 }
 
 void LocalServer::shiftClock(double seconds) const {

@@ -6,7 +6,10 @@
 
 #include "engine/base/log.h"
 #include "engine/base/settings.h"
+#include "engine/widgets/clipboard.h"
 #include "engine/world/app.h"
+#include "services/alert.h"
+#include "services/sink.h"
 
 std::string Phone::androidId() { return Options::text("phone.androidId"); }
 std::string Phone::model() { return Options::text("phone.model"); }
@@ -36,4 +39,18 @@ bool Phone::askAdvertisingId(std::function<void(std::string, bool, std::string)>
     return true;
 }
 
-void Phone::openUrl(std::string_view url) { logInfo("[Phone] opens {}", url); }
+// A paused game takes no taps, so it goes to the background only for the moment of coming back.
+void Phone::openUrl(std::string_view url) {
+    logInfo("[Phone] opens {}", url);
+    writeServiceCall("phone", "openUrl", {{"url", url}});
+    const auto comeBack = [] {
+        App::setPaused(true);
+        App::setPaused(false);
+    };
+    Alert::show("Browser", std::string(url), {{"Back", comeBack}});
+}
+
+void Phone::share(std::string text) {
+    writeServiceCall("phone", "share", {{"text", text}});
+    Alert::show("Share", text, {{"Copy", [text] { Clipboard::set(text); }}, {"Cancel", {}}});
+}

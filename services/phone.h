@@ -22,6 +22,7 @@ Network network();
 // ask.
 bool askAdvertisingId(std::function<void(std::string id, bool trackingEnabled, std::string error)> answer);
 
-void openUrl(std::string_view url);
+void openUrl(std::string_view url);  // the game goes to the background meanwhile
+void share(std::string text);        // in the share sheet
 
 }  // namespace Phone

@@ -34,6 +34,7 @@ public:
     static Json serverSettings() {
         Json settings = Options::get("");
         if (Options::text("events").empty()) settings["events"] = "none";
+        if (Options::get("rivals").is_null()) settings["rivals"] = false;  // nobody takes what a test counts
         if (Options::text("offers").empty())
             settings["offers"] = "none";  // their popups would cover every test
         if (Options::text("raidChests").empty()) settings["raidChests"] = "none";  // they come by chance

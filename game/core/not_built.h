@@ -13,8 +13,6 @@ enum class Feature {
 
     Merge,
 
-    Social,
-
     DailyRewards,
 
     QuestSlot,

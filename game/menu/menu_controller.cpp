@@ -22,7 +22,12 @@
 #include "game/island/map/map_controller.h"
 #include "game/menu/settings/setting_controller.h"
 #include "game/social/facebook_manager.h"
+#include "game/social/friends/friend_controller.h"
+#include "game/social/gifts/gifts_controller.h"
 #include "game/social/gifts_manager.h"
+#include "game/social/invite/invite_controller.h"
+#include "game/social/leaderboard/leaderboard_controller.h"
+#include "game/social/news/island_message_controller.h"
 #include "game/store/store_controller.h"
 #include "game/ui/ui_manager.h"
 
@@ -49,10 +54,10 @@ constexpr struct {
 
     {"OnShop", [] { StoreController::createAndPopup(); }},
 
-    {"onGifts", [] { comingSoon(Feature::Social); }},
-    {"OnFriends", [] { comingSoon(Feature::Social); }},
-    {"OnInviteFriends", [] { comingSoon(Feature::Social); }},
-    {"OnLeaderboard", [] { comingSoon(Feature::Social); }},
+    {"onGifts", [] { GiftsController::createAndPopup(); }},
+    {"OnFriends", [] { UIManager::Instance().Open<FriendController>(); }},
+    {"OnInviteFriends", [] { InviteController::createAndPopup("menu"); }},
+    {"OnLeaderboard", LeaderboardController::createAndPopup},
 
     {"OnSetting", [] { UIManager::Instance().Open<SettingController>(); }},
 
@@ -138,7 +143,7 @@ void MenuController::ShowOver() {
 
 void MenuController::OnIslandNews() {
     LogManager::Instance().logIslandNewsShow("menu");
-    comingSoon(Feature::Social);
+    IslandMessageController::createAndPopup();
     Close();
 }
 

@@ -1,16 +1,14 @@
 #include "game/social/facebook_manager.h"
 
-#include <cctype>
-
+#include "engine/base/clock.h"
 #include "engine/base/log.h"
-#include "engine/base/settings.h"
-#include "game/core/not_built.h"
+#include "engine/world/timer.h"
+#include "game/core/device_helper.h"
 #include "game/core/release_order.h"
 #include "game/data/local_storage.h"
 #include "game/data/profile_manager.h"
-#include "game/net/messages/social.h"
-#include "game/net/request.h"
-#include "game/ui/notice_controller.h"
+#include "game/store/ad_manager.h"
+#include "game/ui/ui_manager.h"
 
 static const ReleasedAtRestart facebookAtRestart{ReleaseStep::Facebook, FacebookManager::Release};
 
@@ -21,51 +19,69 @@ static void store(std::string_view key, std::string_view value) {
 }
 
 void FacebookManager::initFacebookSDK(std::function<void(ErrorCode)> callback) {
-    Facebook::init([callback = std::move(callback)](bool initialised) {
-        if (!initialised) logError("Failed to Initialize the Facebook SDK");
-        callback(initialised ? ErrorCode::SUCCESS : ErrorCode::ERROR);
-    });
+    const auto onInitComplete = [callback = std::move(callback)] {
+        if (!Facebook::isInitialised()) {
+            logError("Failed to Initialize the Facebook SDK");
+            return callback(ErrorCode::ERROR);
+        }
+        Facebook::activateApp();
+        callback(ErrorCode::SUCCESS);
+    };
+    if (Facebook::isInitialised()) onInitComplete();
+    else Facebook::init(onInitComplete, [](bool isGameShown) { Clock::setScale(isGameShown ? 1 : 0); });
 }
 
 void FacebookManager::Login(const Owner& owner, std::function<void(const LoginResult&)> callback) {
-    Facebook::logIn(
-        [self = Ref(this), owner, callback = std::move(callback)](std::optional<Facebook::Account> account) {
-            if (!self || !owner) return;
-            if (!account) return callback({"Cancelled"});
-            self->cacheFbToken(account->token);
-            self->cacheFbId(account->id);
-            store("fbName", account->firstName);
-            store("fbFullName", account->fullName);
-            store("fbEmail", account->email);
-            callback({"", *account});
-        });
+    const auto onResult = [self = Ref(this), owner, callback = std::move(callback)](Facebook::Result result) {
+        if (!self || !owner) return;
+        if (!result.error.empty()) return callback({result.error});
+        if (result.cancelled) return callback({"Cancelled"});
+        if (!Facebook::isLoggedIn()) return callback({"not login"});
+        const Facebook::Account account = Facebook::account();
+        self->cacheFbToken(account.token);
+        self->cacheFbId(account.id);
+        self->cacheFbName(account.firstName, account.fullName, account.email);
+        callback({"", account});
+    };
+    Facebook::logIn({"public_profile", "email", "user_friends"}, onResult);
 }
 
-void FacebookManager::refreshToken() { notBuilt(Feature::Social); }
+bool FacebookManager::isFBLogin() const { return Facebook::isLoggedIn(); }
 
-Flow<FacebookManager::Players> FacebookManager::getFriendList() {
-    if (!needRequest) co_return friends;
-    C2SGetFriends ask;
-    ask.fbToken = getFbToken();
-    ask.fbId = getFbId();
-    const auto answer = co_await request<S2CGetFriends>(ask);
-    if (answer.succeeded()) {
-        needRequest = false;
-        friends = answer->friends;
-        nativeFriendRequests = answer->nativeFriendRequests;
-        std::erase(friends, nullptr);
-        newFriendCount += static_cast<int>(nativeFriendRequests.size());
-    } else if (answer) {
-        NoticeController::Show("", answer.errorText());
-    }
-    co_return friends;
+void FacebookManager::bindFb() {
+    AdManager::Instance().setInterForbid(true);  // no ad over Facebook's dialog
+    Login(*this, [](const LoginResult& result) {
+        AdManager::Instance().setInterForbid(false);
+        if (!result.error.empty()) return logInfo("facebook login error");
+        UIManager::Instance().ForbidInteract(true);  // the lock goes with the screens
+        LocalStorage::SetBool("BindFBOver", true, false);
+        DeviceHelper::Instance().RestartApplication();
+    });
 }
 
-bool FacebookManager::isFriend(std::string_view uid) const {
-    return std::ranges::any_of(friends, [&](const auto& player) { return player->_id == uid; });
+void FacebookManager::Logout(std::function<void(const std::string&)> callback) {
+    if (!isFBLogin()) return callback("Not logged in");
+    Facebook::logOut();
+    const auto lock = std::make_shared<Hold>(UIManager::Instance().LockTouches());
+    after(*this, 0.5, [lock, callback = std::move(callback)] {
+        lock->release();
+        callback("logout");
+    });
 }
 
-std::string FacebookManager::getFbToken() const { return stored("fbToken"); }
+void FacebookManager::refreshToken() {
+    if (Facebook::isInitialised() && isFBLogin()) Facebook::refreshToken();
+}
+
+std::string FacebookManager::getAccessToken() const { return Facebook::account().token; }
+
+std::string FacebookManager::getFbToken() {
+    if (std::string token = stored("fbToken"); !token.empty()) return token;
+    const std::string token = getAccessToken();
+    if (!token.empty()) cacheFbToken(token);
+    return token;
+}
+
 std::string FacebookManager::getFbId() const { return stored("fbId"); }
 std::string FacebookManager::getFbName() const { return stored("fbName"); }
 std::string FacebookManager::getFbFullName() const { return stored("fbFullName"); }
@@ -77,29 +93,26 @@ void FacebookManager::cacheFbId(std::string_view fbId) {
     if (!fbId.empty()) store("fbId", fbId);
 }
 
+void FacebookManager::cacheFbName(std::string_view fbName, std::string_view fbFullName,
+                                  std::string_view email) {
+    store("fbName", fbName);
+    store("fbFullName", fbFullName);
+    store("fbEmail", email);
+}
+
 void FacebookManager::checkIsFBUser() {
     if (getFbId().empty()) cacheFbId(KProfileManager::Instance().Profile()->fbId);
 }
 
-// Dots as well: an id of two of them would lead a folder up.
-static std::string percentEncoded(std::string_view text) {
-    std::string encoded;
-    for (unsigned char c : text) {
-        if (c < 128 && (std::isalnum(c) || c == '_' || c == '-')) encoded += static_cast<char>(c);
-        else encoded += fmt::format("%{:02X}", c);
-    }
-    return encoded;
+void FacebookManager::trackEvent(const std::string& eventName, Json parameters) {
+    if (Facebook::isInitialised()) Facebook::logAppEvent(eventName, std::move(parameters));
 }
 
-std::string FacebookManager::getFacebookAvatarUrl(std::string_view fbId, int width, int height) {
-    std::string base = Options::text("facebook.graphUrl");
-    if (base.empty()) return {};
-    if (!base.ends_with('/')) base += '/';
-    return fmt::format("{}{}/picture?width={}&height={}&type=normal", base, percentEncoded(fbId), width,
-                       height);
-}
-
-void FacebookManager::shareLink(ShareTopic, std::function<void(const std::string&)> callback) {
-    notBuilt(Feature::Social);
-    callback("");
+void FacebookManager::LogPurchase(float price, const std::string& currency, int numItems,
+                                  const std::string& contentId) {
+    Facebook::logPurchase(price, currency,
+                          {{"numItems", numItems},
+                           {"contentType", numItems == 1 ? "pruduct" : "product_group"},
+                           {"contentId", contentId},
+                           {"valueToSum", static_cast<float>(numItems) * price}});
 }

@@ -6,7 +6,8 @@
 #include "game/net/request.h"
 #include "game/social/facebook_manager.h"
 
-static Flow<> shareRequest() {
+Flow<> shareRequest() {
+    if (!BattlePassActivity::getBattlePassActivity()) co_return;
     const auto answer = co_await request<S2CShare>(C2SShare(), {.spinner = Spinner::WhenSlow});
     BattlePassActivity* pass = BattlePassActivity::getBattlePassActivity();
     if (!pass || !answer.succeeded() || answer->activityList.empty() || !answer->activityList[0]) co_return;
@@ -15,7 +16,7 @@ static Flow<> shareRequest() {
 }
 
 Flow<> share(ShareTopic topic) {
-    if (BattlePassActivity::getBattlePassActivity()) co_await shareRequest();
+    co_await shareRequest();
     const char* from = topic == ShareTopic::Finish   ? "island_complete"
                        : topic == ShareTopic::Attack ? "attack"
                                                      : "raid";

@@ -6,6 +6,7 @@
 #include "server/realm.h"
 #include "server/route.h"
 #include "server/routes/events/event_hooks.h"
+#include "server/routes/social/island_news.h"
 #include "server/routes/targets.h"
 #include "server/routes/testers/next_spin.h"
 
@@ -119,6 +120,7 @@ Json spin(Request& request) {
     if (bet < 1 || bet > mostBet || bet > player.spins)
         return {{"errorCode", 100}, {"spinResult", std::move(result)}, {"recoverSpinCount", refilled}};
 
+    rivalsAtSpin(player, realm);
     if (player.spins >= Realm::refillCap && player.spins - bet < Realm::refillCap)
         player.spinsRecoverTime = realm.now();
     player.spins -= static_cast<int32_t>(bet);

@@ -5,6 +5,7 @@
 
 #include "server/route.h"
 #include "server/routes/events/event_hooks.h"
+#include "server/routes/social/island_news.h"
 
 Json targetInfo(const Player& player, std::int64_t raidCoins) {
     return {{"target", KPlayer::getPlayerFromProfile(player)->ToJson()},
@@ -28,10 +29,6 @@ Json nextRaidTarget(Player& player, Realm& realm) {
 
 namespace {
 
-// A hit takes a building its look, and a damaged one a level.
-int afterHit(int building) { return building > damaged ? building - 1 : building + damaged; }
-bool canBeHit(int building) { return building % damaged > 0 && building != damaged + 1; }
-
 // What the player's cannon or shovel adds to so many coins.
 std::int64_t extraOf(std::int64_t coins, int32_t equipId, const Realm& realm) {
     return coins * as<int32_t>(member(member(realm.config("equip"), std::to_string(equipId)), "property")) /
@@ -49,9 +46,16 @@ Json attack(Request& request) {
         return failure(5);
 
     int32_t& level = target->island->buildings[building];
-    const bool hit = target->shields == 0;
+    const bool reaches = !isProtected(*target, realm.now()), hit = reaches && target->shields == 0;
     if (hit) level = afterHit(level);
-    else --target->shields;
+    else if (reaches) --target->shields;
+    if (reaches) {
+        IslandMessage news;
+        news.attackResult = hit;
+        news.buildingType = static_cast<int32_t>(building);
+        news.buildingLevel = level;
+        tellIslandNews(*target, realm, player, news);
+    }
     if (request.number("revenge") == 1) std::erase(player.state<Enemies>().ids, target->_id);
 
     const std::int64_t bet = std::exchange(player.attackBet, 0);

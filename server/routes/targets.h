@@ -4,6 +4,10 @@
 
 constexpr int damaged = 10;  // added to a building's level
 
+// A hit takes a building its look, and a damaged one a level.
+constexpr int afterHit(int building) { return building > damaged ? building - 1 : building + damaged; }
+constexpr bool canBeHit(int building) { return building % damaged > 0 && building != damaged + 1; }
+
 // Another player's island, as the client gets it to attack, raid or visit.
 Json targetInfo(const Player& player, std::int64_t raidCoins = 0);
 

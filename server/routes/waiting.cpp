@@ -7,7 +7,7 @@
 namespace {
 
 // Whose routes they are: when one of these is built, the compiler points here.
-[[maybe_unused]] constexpr Feature waitedFor[] = {Feature::Social, Feature::DailyRewards};
+[[maybe_unused]] constexpr Feature waitedFor[] = {Feature::DailyRewards};
 
 Json nothing(Request&) { return Json::object(); }
 Json unavailable(Request&) { return failure(1); }
@@ -16,12 +16,8 @@ Json claimedToday(Request&) { return {{"todayClaimed", 1}}; }
 
 const Route waitingRoutes[] = {
     {"logic.logicHandler.getDailyWheelConfig", "S2CGetDailyWheelConfig", unavailable},
-    {"logic.logicHandler.getItemChange", "S2CGetItemChange", unavailable},
-    {"logic.logicHandler.getIslandMessages", "S2CGetIslandMessages", nothing},
     {"logic.logicHandler.getDailyBonus", "S2CGetDailyBonus", claimedToday},
     {"logic.logicHandler.uploadNotification", "S2CUploadNotification", nothing},
-    {"logic.socialHandler.getFriends", "S2CGetFriends", nothing},
-    {"logic.socialHandler.getGifts", "S2CGetGifts", nothing},
 };
 
 }  // namespace

@@ -22,7 +22,8 @@ protected:
 
     template <class... Args>
     explicit GameTest(Args... args) : RunningGame(args...) {
-        Options::set("ads.answer", "none");  // until a test wants videos
+        Options::set("facebook.answer", "ok");  // its dialogs would stop the game
+        Options::set("ads.answer", "none");     // until a test wants videos
         run(ownLife, keepServersInStep());
     }
     ~GameTest() override { captureLog(realLog); }

@@ -147,6 +147,7 @@ TEST_F(LoginTest, ANewPlayerOfTheEuAgreesBeforeAnythingIsFetched) {
 }
 
 TEST_F(LoginTest, FacebookIsRememberedAndAskedAgainWhenItsTokenIsRefused) {
+    Options::set("facebook.token", "");
     AppLoader::Load();
     ASSERT_TRUE(command("until btnFacebookLogin 600") && command("tap btnFacebookLogin"));
     ASSERT_TRUE(command("tap firstButton")) << "the phone has no account";

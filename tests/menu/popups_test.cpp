@@ -19,6 +19,7 @@ protected:
         return copy;
     }
     static bool asksForRating() {
+        profile().likeUs = 1;  // else that is asked for in its place
         CheckManager::Instance().showAfterRaidPop();
         play(1);
         return Object::findShown("btnRate");
@@ -28,6 +29,7 @@ protected:
 }  // namespace
 
 TEST_F(AccountPopupTest, BindingRestartsAsTheSamePlayerAndPaysOnce) {
+    Options::set("facebook.token", "");
     const int64_t coins = profile().coins;
     CheckManager::Instance().showLackSpinTips({});
     ASSERT_TRUE(shows("btnBind"));
@@ -117,6 +119,7 @@ TEST_F(AccountPopupTest, AMigrationShowsAfterTheLogin) {
     profile().fbId = "4 2";
     tap("btnCollect");
     EXPECT_TRUE(opened("https://store.example/?id=x&referrer=uid%3Dp1%26fbid%3D4%202"));
+    tap("firstButton");  // back from the browser
     tap("btnCloseMigration");
 
     afterLogin({{"packageName", Options::text("packageName")}});

@@ -19,7 +19,7 @@ TEST_F(MenuTest, ADestinationOpensOnceTheMenuIsGone) {
     MenuWatcher watcher;
     tap("menuBtnObj");
     EXPECT_FALSE(Object::findShown("cardBtnObj")) << "cards come with island 3";
-    EXPECT_FALSE(Object::findShown("giftsRedPoint"));
+    EXPECT_TRUE(Object::findShown("giftsRedPoint")) << "the first gifts of the day";
     ASSERT_TRUE(command("tap btnSettings"));
     EXPECT_EQ(state()["touchLock"], true);
     EXPECT_FALSE(Object::findShown("SettingPopup"));
@@ -52,7 +52,7 @@ TEST_F(MenuTest, SettingsSwitchCopyAndOpenPages) {
     openSettings();
     EXPECT_EQ(textOf("versionLabel"), "v1.0.0_77");
     EXPECT_FALSE(Object::findShown("accountNode"));
-    for (const char* button : {"musicSwitch", "btnId", "btnLike", "btnPrivacy"}) tap(button);
+    for (const char* button : {"musicSwitch", "btnId", "btnLike", "firstButton", "btnPrivacy"}) tap(button);
     EXPECT_FALSE(AudioManager::Instance().getMusicSwitch());
     EXPECT_TRUE(AudioManager::Instance().getSoundSwitch());
     EXPECT_EQ(Clipboard::get(), "p1");

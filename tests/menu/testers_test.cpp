@@ -85,7 +85,10 @@ TEST_F(TestersTest, OrdersTheNextSpinAndAnAttack) {
 
     choose("buildingChoice", 1);
     EXPECT_EQ(press("btnBeAttack"), failed) << "nothing stands there";
-    onServer([](Player& player, Realm&) { player.island->buildings[1] = 2; });
+    onServer([](Player& player, Realm&) {
+        player.island->buildings[1] = 2;
+        player.shields = 0;
+    });
     EXPECT_EQ(press("btnBeAttack"), succeeded);
     press("onReconnect");
     EXPECT_TRUE(until([] { return play(0.1), profile().island->buildings[1] == 12; }));

@@ -27,7 +27,7 @@ protected:
 private:
     Player& firstLogin(int startIsland, Json settings) {
         realm.startIsland = startIsland;
-        realm.settings = {{"events", "none"}};
+        realm.settings = {{"events", "none"}, {"rivals", false}};
         realm.settings.update(settings);
         realm.seed(1);
         return realm.login({{"udid", "phone"}});

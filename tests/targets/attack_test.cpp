@@ -3,7 +3,9 @@
 #include "game/data/records/activity_type.h"
 #include "game/island/attack/attack_island_manager.h"
 #include "game/island/view/island_controller.h"
+#include "game/social/facebook_manager.h"
 #include "game/ui/guide/guide_util.h"
+#include "server/routes/social/friends.h"
 #include "tests/targets/targets_test.h"
 
 class AttackTest : public TargetsTest {
@@ -139,6 +141,8 @@ TEST_F(AttackTest, ANewcomerGetsTheHandAndKeepsTheirTarget) {
 }
 
 TEST_F(AttackTest, ARevengeChangesTheIslandAndStrikesTheEnemyOff) {
+    onServer([](Player& own, Realm&) { own.state<Friends>() = {}; });
+    FacebookManager::Instance().needUpdateFriend();
     finishTutorial();
     onServer([](Player& own, Realm&) { own.state<Enemies>().ids = {"bot2", "bot4"}; });
     target("bot4", {0, 0, 11, 0, 0});
@@ -170,8 +174,10 @@ TEST_F(AttackTest, ATargetThatCannotBeHadLeavesTheOldOne) {
 
 TEST_F(AttackTest, TheListOfFriendsEndsWithoutThemAndReplacesAFriendAsTheRandomTarget) {
     finishTutorial();
+    FacebookManager::Release();  // and with it the friends that the top bar has asked for
     server.misbehave({Fault::Drop}, "getFriends");
     ASSERT_TRUE(entersAttack() && command("tap btnFriends") && shows("nobodyNode"));
+    ASSERT_TRUE(answersNotice("btnYes"));
     picture("attack_no_friends");
     EXPECT_EQ(state()["spinner"], false);
 

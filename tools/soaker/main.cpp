@@ -84,6 +84,7 @@ int main(int argc, char** argv) {
     setUnlessGiven("seed", std::random_device()() % 100'000);
     setUnlessGiven("offers", "all");
     setUnlessGiven("seconds", 1200);
+    setUnlessGiven("rivals", true);
     setUnlessGiven("language", "en");
     setUnlessGiven("screenshot", "build/soak.png");
 

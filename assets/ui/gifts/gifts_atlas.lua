@@ -1,2 +1,3 @@
-sprite("gifts_tab_select", 168, 68, "button", {colour = yellow, radius = 22}, {border = 30})
-sprite("gifts_tab_normal", 168, 68, "button", {colour = "#6FA6E8", radius = 22}, {border = 30})
+sprite("gifts_tab_select", 172, 72, "social/tab", {front = true})
+sprite("gifts_tab_normal", 172, 72, "social/tab")
+sprite("gifts_card_fan", 120, 120, "cardfan")

@@ -1,3 +1,4 @@
-sprite("rank_tab_select", 168, 68, "button", {colour = yellow, radius = 22}, {border = 30})
-sprite("rank_tab_unselect", 168, 68, "button", {colour = "#6FA6E8", radius = 22}, {border = 30})
-for place, symbol in ipairs{"🥇", "🥈", "🥉"} do sprite("rank_" .. place, 68, 64, "symbol", {symbol = symbol}) end
+sprite("rank_tab_select", 172, 72, "social/tab", {front = true})
+sprite("rank_tab_unselect", 172, 72, "social/tab")
+for place, colour in ipairs{gold, "#C9D3E4", "#E0955A"} do sprite("rank_" .. place, 64, 72, "social/medal", {colour = colour}) end
+sprite("rank_cup", 136, 128, "symbol", {symbol = "🏆"})

@@ -37,7 +37,7 @@ protected:
 private:
     static Flow<> Claim(Ref<ClaimPopupBase> popup, int64_t rewardId, Manner manner);
 
-    Field<Object> contentNode{this, "contentNode"};
+    OptionalField<Object> contentNode{this, "contentNode"};  // not for one that shows its items itself
     Action collect{this, "onClickCollect", [this] { onClickCollect(); }};
     bool onceFlag = false;  // a claim is under way
 };

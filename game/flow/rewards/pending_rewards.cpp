@@ -70,7 +70,11 @@ Shared<Reward> PendingRewards::takeLatest(Reason reason) {
 }
 
 Shared<Reward> PendingRewards::takeOldest(Reason reason) {
-    const auto found = std::ranges::find(rewards_, reason, &Reward::reason);
+    return takeOldestOf([reason](const Reward& reward) { return reward.reason == reason; });
+}
+
+Shared<Reward> PendingRewards::takeOldestOf(const std::function<bool(const Reward&)>& fits) {
+    const auto found = std::ranges::find_if(rewards_, [&](const auto& reward) { return fits(*reward); });
     if (found == rewards_.end()) return nullptr;
     const Shared<Reward> oldest = *found;
     rewards_.erase(found);

@@ -16,6 +16,7 @@ public:
     // Hands a reward over to be shown; none when none of that reason waits.
     Shared<Reward> takeLatest(Reason reason);  // the others of that reason wait for the next login
     Shared<Reward> takeOldest(Reason reason);
+    Shared<Reward> takeOldestOf(const std::function<bool(const Reward&)>& fits);
 
 private:
     void file(const Rewards& listed, bool forGuide);

@@ -21,10 +21,13 @@
 #include "game/net/messages/voyage.h"
 #include "game/net/request.h"
 #include "game/social/facebook_manager.h"
+#include "game/social/gifts_manager.h"
+#include "game/social/social_reward_manager.h"
 #include "game/store/ad_manager.h"
 #include "game/ui/guide/guide_util.h"
 #include "game/ui/notice_controller.h"
 #include "game/ui/ui_manager.h"
+#include "services/phone.h"
 
 // The buttons of the testers' panel. What they do stands first, their table at the end.
 namespace {
@@ -37,11 +40,6 @@ std::string inSeconds(std::int64_t seconds) {
 
 Shared<Item> testItem(ItemType type, std::int64_t count, int32_t id = 0) {
     return std::make_shared<Item>(type, count, id);
-}
-
-void notYet(GMPanel& panel, Feature feature, std::source_location place = std::source_location::current()) {
-    notBuilt(feature, place);
-    panel.say("Coming soon");
 }
 
 // The player
@@ -78,6 +76,43 @@ void onClearGuideStep(GMPanel& panel, In in) {
     LocalStorage::DeleteKey("guide_" + in.text);
     panel.command("delGuides guide_" + in.text);
 }
+
+// Friends
+
+void OnSendGifts(GMPanel&, In in) {
+    std::vector<Shared<Gift>> gifts;
+    for (const auto& item : {testItem(ItemType::Spins, 1), testItem(ItemType::Coin, 10'000)}) {
+        gifts.push_back(std::make_shared<Gift>());
+        gifts.back()->item = item;
+        gifts.back()->sender = Gift::getSelfInfo();
+        gifts.back()->time = TimeUtil::getTimeStamp();
+    }
+    GiftsManager::Instance().debugSendGifts(in.text, gifts);
+}
+
+void OnClearGifts(GMPanel&, In in) {
+    GiftsManager::Instance().debugClearGifts(in.text.empty() ? KProfileManager::Instance().UserId()
+                                                             : in.text);
+}
+
+void onAddFriend(GMPanel&, In in) { SocialRewardManager::Instance().ResolveInvite(in.text, true); }
+
+void receiveLinkIn(const std::string& text, const std::string& base) {
+    if (const std::size_t start = text.find(base); start != text.npos)
+        SocialRewardManager::Instance().OnDynamicLinkReceived(text.substr(start));
+}
+
+void onInviteLink(GMPanel&, In in) { receiveLinkIn(in.text, SocialRewardManager::inviteUrlPrefix()); }
+void onFangePageLink(GMPanel&, In in) { receiveLinkIn(in.text, SocialRewardManager::fanpageUrlPrefix()); }
+
+Flow<> shareTestLink() {
+    const std::string link = co_await SocialRewardManager::Instance().GetInviteLink(true);
+    const std::string text = fmt::format("Test Share: isShort={}, url={}", true, link);
+    logInfo("{}", text);
+    Phone::share(text);
+}
+
+void OnNativeShare(GMPanel& panel, In) { run(panel, shareTestLink()); }
 
 // Events and offers
 
@@ -231,12 +266,12 @@ constexpr GMPanel::Entry gmEntries[] = {
     {"onSetPetExp", "Pet XP\nnumber", "n", [](GMPanel& panel, In in) { panel.command("pet exp " + in.text); }},
     {"onSetPetFreeFoodCD", "Free food in\nseconds", "n", [](GMPanel& panel, In in) { panel.command("pet cd " + in.text); }},
 
-    {"OnSendGifts", "Send gifts\nplayer id", "t", [](GMPanel& panel, In) { notYet(panel, Feature::Social); }},
-    {"OnClearGifts", "Clear gifts\n[player id]", "", [](GMPanel& panel, In) { notYet(panel, Feature::Social); }},
-    {"onAddFriend", "Add friend\nplayer id", "t", [](GMPanel& panel, In) { notYet(panel, Feature::Social); }},
-    {"onInviteLink", "Invite link\naddress", "t", [](GMPanel& panel, In) { notYet(panel, Feature::Social); }},
-    {"onFangePageLink", "Fan page link\naddress", "t", [](GMPanel& panel, In) { notYet(panel, Feature::Social); }},
-    {"OnNativeShare", "Share", "", [](GMPanel& panel, In) { notYet(panel, Feature::Social); }},
+    {"OnSendGifts", "Send gifts\nplayer id", "t", OnSendGifts},
+    {"OnClearGifts", "Clear gifts\n[player id]", "", OnClearGifts},
+    {"onAddFriend", "Add friend\nplayer id", "t", onAddFriend},
+    {"onInviteLink", "Invite link\naddress", "t", onInviteLink},
+    {"onFangePageLink", "Fan page link\naddress", "t", onFangePageLink},
+    {"OnNativeShare", "Share", "", OnNativeShare},
 
     {"onClearAdWatchCount", "Clear ad counts", "", [](GMPanel&, In) { AdManager::Instance().debugClearAdWatchCount(); }},
 

@@ -3,7 +3,6 @@
 #include "game/net/net_error_code.h"
 #include "server/realm.h"
 #include "server/route.h"
-#include "server/routes/targets.h"
 
 // What testers may do to any player's record. A subject's own commands stand with that subject.
 namespace {
@@ -24,14 +23,6 @@ Json debugItemNum(Request& request) {
     if (held.contains(type)) realm.give(player, Item(type, wanted - held.at(type)));
     else
         for (int i = 0; i < wanted; ++i) realm.give(player, Item(type, 1, 1));
-    return Json::object();
-}
-
-Json debugBeAttack(Request& request) {
-    auto& buildings = request.player.island->buildings;
-    const auto type = static_cast<std::size_t>(request.number("buildingType"));
-    if (type >= buildings.size() || buildings[type] == 0 || buildings[type] > damaged) return badArguments();
-    buildings[type] += damaged;
     return Json::object();
 }
 
@@ -58,7 +49,6 @@ const TesterCommand basicCommands[] = {{"delGuides", delGuides}, {"timescale", d
 const Route testerRoutes[] = {
     {"gm.gmHandler.debugCommon", "S2CDebug", TesterCommand::answer},
     {"gm.gmHandler.debugItemNum", "S2CDebug", debugItemNum},
-    {"gm.gmHandler.debugBeAttack", "S2CDebug", debugBeAttack},
     {"gm.gmHandler.debugClearArchives", "S2CDebug", debugClearArchives},
 };
 

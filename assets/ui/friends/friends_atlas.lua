@@ -1,0 +1,5 @@
+sprite("friends_left", 150, 150, "social/person", {n = 1, shirt = pink, waves = -1})
+sprite("friends_right", 150, 150, "social/person", {n = 2, shirt = green, waves = 1})
+sprite("friends_more", 40, 40, "arrow", {colour = blue})
+sprite("friends_accept", 64, 64, "check", {colour = white})
+sprite("friends_facebook", 40, 40, "dot", {colour = blue})

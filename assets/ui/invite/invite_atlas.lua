@@ -1,0 +1,7 @@
+sprite("invite_friends", 512, 300, "social/shore", {friends = true})
+sprite("invite_fan_page", 492, 290, "social/shore", {page = true})
+sprite("invite_beach", 492, 270, "social/shore")
+sprite("invite_newcomer", 160, 160, "social/portrait", {n = 8})
+sprite("invite_frame", 200, 200, "rim", {colour = gold})
+sprite("invite_link", 68, 64, "symbol", {symbol = "🔗"})
+sprite("invite_thumb", 136, 128, "symbol", {symbol = "👍"})

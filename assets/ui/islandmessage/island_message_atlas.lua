@@ -1,0 +1,5 @@
+sprite("message_bomb", 64, 64, "bomb", {}, {drawn = 100})
+sprite("message_shovel", 64, 64, "shovel", {level = 2}, {drawn = 100})
+sprite("message_turtle", 68, 64, "symbol", {symbol = "🐢"})
+sprite("message_calm", 272, 256, "symbol", {symbol = "🏝️"})
+sprite("message_paper", 136, 128, "symbol", {symbol = "📰"})
