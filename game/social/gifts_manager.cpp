@@ -7,7 +7,6 @@
 #include "game/analytics/log_manager.h"
 #include "game/cards/card_manager.h"
 #include "game/core/event_manager.h"
-#include "game/core/not_built.h"
 #include "game/core/release_order.h"
 #include "game/data/profile_manager.h"
 #include "game/data/table_manager.h"
@@ -170,7 +169,7 @@ void GiftsManager::onClaimGiftsResponse(const S2CClaimGifts& reply) {
     };
 
     if (reply.isCardGift) {
-        notBuilt(Feature::Cards);
+        CardManager::Instance().OnGetOneCardAsGift(items[0], reply.cardPackRewards, {});
         std::erase_if(rows_[ItemType::Card], isClaimed);
         if (reply.stars > 0) player.SetStars(reply.stars, false);
         if (!reply.activityList.empty()) ActivityManager::Instance().updateActivitys(reply.activityList);

@@ -1,5 +1,6 @@
 #include "game/social/gifts/gift_cells.h"
 
+#include "game/cards/sending/card_send_controller.h"
 #include "game/core/event_manager.h"
 #include "game/core/not_built.h"
 #include "game/core/util.h"
@@ -35,7 +36,7 @@ bool refusesWhenFull(ItemType type) {
 void GiftsCellController::show(ItemType type, const GiftsManager::giftItem& row) {
     _tabType = type;
     _giftItem = row;
-    object().setSize({494, 94});
+    object().setSize(friendSize);
     couponNode->setActive(false);
     inviteNode->setActive(row.isTip);
     normalNode->setActive(!row.isTip);
@@ -57,7 +58,7 @@ void GiftsCellController::show(ItemType type, const GiftsManager::giftItem& row)
 
 void GiftsCellController::showCoupon() {
     _giftItem = {};
-    object().setSize({503, 138});
+    object().setSize(couponSize);
     normalNode->setActive(false);
     inviteNode->setActive(false);
     couponNode->setActive(true);
@@ -105,7 +106,7 @@ int GiftsCardCellController::lockedUntilIsland() const {
 void GiftsCardCellController::send() {
     if (GiftsManager::Instance().CardSentCount >= GiftsManager::cardsADay)
         return TipsController::createAndPopup(LocaleManager::L(EnumTextKey::card_send_limit2));
-    comingSoon(Feature::Cards);
+    CardSendController::createAndPopup(0);
 }
 
 // The claim's spinner holds off a second tap, and its answer refreshes the list.

@@ -20,6 +20,8 @@ bool refusesWhenFull(ItemType type);
 // A row of the spins or coins tab: a friend, the invitation at the end, or the coupon in front.
 class GiftsCellController : public Component {
 public:
+    static constexpr Vec2 friendSize{494, 94}, couponSize{503, 138};
+
     void show(ItemType type, const GiftsManager::giftItem& row);
     void showCoupon();
 

@@ -87,6 +87,9 @@ void GiftsController::fillTable() {
     SimpleLoopScrollView& table = tableViews[_tab];
     if (std::exchange(isCreated[_tab], true)) return table.SetItemCount(count);
 
+    table.heightOf = [coupons](int index) {
+        return (index < coupons ? GiftsCellController::couponSize : GiftsCellController::friendSize).y;
+    };
     table.Init(type == ItemType::Card ? cardRow : friendRow, count,
                [type, coupons](SimpleLoopScrollItem& item) {
                    auto* cell = item.object().get<GiftsCellController>();
