@@ -35,7 +35,9 @@ TEST_F(Lists, TheQuickButtonClaimsOnceAndThenSends) {
     picture("gifts_cards");
     tapInRow("cardsTableView", 1, "collectCardButton");
     EXPECT_EQ(gifts().getGiftCount(ItemType::Card), 0);
-    onServer([](Player& own, Realm&) { EXPECT_EQ(profile().cardData->ToJson(), own.cardData->ToJson()); });
+    onServer([](Player& own, Realm&) {
+        EXPECT_EQ(writeValue(profile().cardData->cards), writeValue(own.cardData->cards));
+    });
     expectSameAsServer();
 }
 
