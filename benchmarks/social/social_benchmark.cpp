@@ -25,7 +25,7 @@ void OpenFriends(benchmark::State& state) {
     FacebookManager& facebook = FacebookManager::Instance();
     facebook.needUpdateFriend();
     UIManager::Instance().Open<FriendController>();
-    if (!until([&] { return std::ssize(facebook.getFriends()) == state.range(0); }))
+    if (!game.until([&] { return std::ssize(facebook.getFriends()) == state.range(0); }))
         return state.SkipWithError("no friends");
 
     for (auto _ : state) {
