@@ -9,10 +9,6 @@
 enum class Feature {
     Offers,
 
-    Pets,
-
-    Merge,
-
     DailyRewards,
 
     QuestSlot,

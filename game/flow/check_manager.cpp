@@ -5,7 +5,6 @@
 #include "game/analytics/log_manager.h"
 #include "game/content/download/island_pre_download_manager.h"
 #include "game/core/event_manager.h"
-#include "game/core/not_built.h"
 #include "game/core/release_order.h"
 #include "game/data/profile_manager.h"
 #include "game/flow/rewards/pending_rewards.h"
@@ -70,8 +69,3 @@ void CheckManager::showReturnMainScenePop(SceneType prevSceneType) {
 }
 
 void CheckManager::cacheBindFBReward() { PendingRewards::Instance().cacheBindFBReward(); }
-
-void CheckManager::checkPetDefenseInSlot(bool, Callback callback) {
-    notBuilt(Feature::Pets);
-    if (callback) callback();
-}

@@ -4,13 +4,38 @@
 #include <memory>
 
 #include "engine/motion/flow.h"
+#include "game/data/records/pet.h"
+#include "game/ui/ui_popup_base.h"
 
-struct PetSkillRet;
+class ExperienceBar;
+class LevelUpShow;
+class PetSkeletonItem;
 
-// Tells what a pet has won in an attack or a raid, and what it has learnt.
-class PetSkillOverController {
+// Tells what a pet's skill has just done, and replays what it has learnt from it, level by level.
+class PetSkillOverController : public UIPopupBase {
 public:
-    // Ends when the popup has closed. Its coins fly to `endPos`.
+    // Brings the pet's record from before the skill to after it, and ends when the popup has closed. The coins fly to
+    // `endPos`; for the turtle they are 1 when it has blocked just now, and 0 when the player was away.
     static Flow<> createAndPopup(int petId, std::int64_t coins, std::shared_ptr<PetSkillRet> skill,
                                  Vec3 endPos);
+
+    using Stages = std::vector<PetInfo>;  // the pet before, at the start of each new level, and after
+    void Open(Stages stages, std::int64_t coins, Vec3 endPos);
+
+private:
+    Flow<> replay(Stages stages, Vec3 endPos);
+    Flow<> showLevelUpAnim(PetInfo pet);
+    Flow<> hide(bool coinsFly, Vec3 endPos);
+
+    Field<Object> petNode{this, "petNode"};
+    Field<Object> resultNode{this, "resultNode"};
+    Field<Object> moneyNode{this, "moneyNode"};
+    Field<Text> moneyLabel{this, "moneyLabel"};
+    Field<Text> desLabel{this, "desLabel"};
+    Field<ExperienceBar> levelNode{this, "levelNode"};
+    Field<LevelUpShow> levelUp{this, "levelUp"};
+    Field<Object> animLayer{this, "animLayer"};
+    Setting<Ref<Template>> petLvUpEffectPrefab{this, "petLvUpEffectPrefab"};
+
+    Ref<PetSkeletonItem> petSpinItem;
 };

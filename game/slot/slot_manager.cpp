@@ -12,7 +12,6 @@
 #include "game/content/audio_manager.h"
 #include "game/content/res_manager.h"
 #include "game/core/event_manager.h"
-#include "game/core/not_built.h"
 #include "game/core/util.h"
 #include "game/data/config_manager.h"
 #include "game/data/profile_manager.h"
@@ -73,7 +72,6 @@ void SlotManager::Init(PlayerIslandLoader& islandLoader) {
     if (++showCount > 1) return;
     RegisterEvents();
     every(*this, 1, [this] { RefreshSpinLeftTime(); });
-    notBuilt(Feature::Pets);  // their entrance stands on the node petBtn
     addCheck();
 }
 

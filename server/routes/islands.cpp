@@ -6,6 +6,8 @@
 #include "server/realm.h"
 #include "server/route.h"
 #include "server/routes/events/event_hooks.h"
+#include "server/routes/pets/equipment.h"
+#include "server/routes/pets/pet_skill.h"
 #include "server/routes/slot.h"
 #include "server/routes/store/ads.h"
 #include "server/routes/targets.h"
@@ -42,6 +44,7 @@ void moveOn(Player& player, Realm& realm, Json& reply) {
         as<List<Shared<Item>>>(member(member(realm.config("generalConfig"), "newIslandReward"), "items"));
     if (player.island->id % 2 == 0)
         reward.items.push_back(std::make_shared<Item>(ItemType::RandomBuilding, 1));
+    for (const auto& egg : eggsOfIsland(player, realm)) reward.items.push_back(egg);
     reward.items = realm.give(player, reward.items);
     reward.reason = Reward::RewardReason::UnlockNewIsland;
     reward.time = realm.now();
@@ -96,6 +99,7 @@ Json buildOrFix(Request& request) {
     player.stars += stars;
     ++player.buildingCount;
     reply.update({{"buildingLevel", building}, {"costCoins", cost}, {"addedStars", stars}});
+    if (const auto chest = chestOfBuild(player, realm)) reply["equipChest"] = chest->ToJson();
     const bool finished = isFinished(player, island);
     if (finished) moveOn(player, realm, reply);
     eventsAtBuild(request, {static_cast<int32_t>(type), repair, cost, finished}, reply);

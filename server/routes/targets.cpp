@@ -6,6 +6,8 @@
 #include "server/route.h"
 #include "server/routes/events/event_hooks.h"
 #include "server/routes/social/island_news.h"
+#include "server/routes/pets/equipment.h"
+#include "server/routes/pets/pet_skill.h"
 
 Json targetInfo(const Player& player, std::int64_t raidCoins) {
     return {{"target", KPlayer::getPlayerFromProfile(player)->ToJson()},
@@ -13,7 +15,8 @@ Json targetInfo(const Player& player, std::int64_t raidCoins) {
             {"raidCoins", raidCoins},
             {"coins", player.coins},
             {"attackEquipId", player.attackWeapon},
-            {"raidEquipId", player.raidWeapon}};
+            {"raidEquipId", player.raidWeapon},
+            {"pets", hatchedPets(player)}};
 }
 
 Json nextRaidTarget(Player& player, Realm& realm) {
@@ -31,11 +34,21 @@ namespace {
 
 // What the player's cannon or shovel adds to so many coins.
 std::int64_t extraOf(std::int64_t coins, int32_t equipId, const Realm& realm) {
-    return coins * as<int32_t>(member(member(realm.config("equip"), std::to_string(equipId)), "property")) /
-           100;
+    return coins * as<int32_t>(member(equipRow(realm, equipId), "property")) / 100;
 }
 
 Json coinItem(std::int64_t coins) { return Item(ItemType::Coin, coins).ToJson(); }
+
+// A fed pet adds its share of so many coins, for each unit of the bet.
+void letPetHelp(Request& request, int32_t petId, std::int64_t coins, std::int64_t bet, Json& reply) {
+    auto& [player, body, realm] = request;
+    const int32_t percent = skillPercent(player, realm, petId);
+    if (percent == 0) return;
+    const Item share(ItemType::Coin, coins * percent / 100);
+    realm.give(player, share, bet);
+    reply[petId == PetId::Shark ? "petAttackReward" : "petRaidReward"] = share.ToJson();
+    reply["petSkillRet"] = writeValue(usePetSkill(player, realm, petId));
+}
 
 Json attack(Request& request) {
     auto& [player, body, realm] = request;
@@ -46,12 +59,15 @@ Json attack(Request& request) {
         return failure(5);
 
     int32_t& level = target->island->buildings[building];
-    const bool reaches = !isProtected(*target, realm.now()), hit = reaches && target->shields == 0;
+    const bool reaches = !isProtected(*target, realm.now()), shielded = target->shields > 0;
+    const auto defense = reaches && !shielded ? turtleDefense(*target, realm) : nullptr;
+    const bool hit = reaches && !shielded && !defense;
     if (hit) level = afterHit(level);
-    else if (reaches) --target->shields;
+    else if (reaches && shielded) --target->shields;
     if (reaches) {
         IslandMessage news;
         news.attackResult = hit;
+        news.petSkillRet = defense;
         news.buildingType = static_cast<int32_t>(building);
         news.buildingLevel = level;
         tellIslandNews(*target, realm, player, news);
@@ -66,6 +82,8 @@ Json attack(Request& request) {
                {"buildingType", building},        {"buildingLevel", level},
                {"attackResult", hit ? 1 : 0},     {"bet", bet},
                {"attackReward", coinItem(coins)}, {"attackRewardExtra", coinItem(extra)}};
+    if (defense) reply["shieldByPet"] = 1;
+    letPetHelp(request, PetId::Shark, coins, bet, reply);
     eventsAtAttack(request, {bet, hit, coins}, reply);
     return reply;
 }
@@ -106,12 +124,15 @@ Json raid(Request& request) {
         extras.push_back(coinItem(extra));
     }
     const RaidOutcome outcome{bet, holes.back() == 0, player.raidCoins - holes.back()};
+    const std::int64_t treasure = player.raidCoins;
     player.raidTarget = nullptr;
     Json reply{{"raidRewards", std::move(rewards)},
                {"raidRewardsExtra", std::move(extras)},
                {"nextRaidTarget", nextRaidTarget(player, realm)},
-               {"bet", bet},
-               {"stars", stars}};
+               {"bet", bet}};
+    const int32_t starsWithCards = player.stars;
+    letPetHelp(request, PetId::Parrot, treasure, bet, reply);
+    reply["stars"] = stars + player.stars - starsWithCards;
     eventsAtRaid(request, outcome, reply);
     return reply;
 }

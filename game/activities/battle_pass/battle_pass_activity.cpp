@@ -5,4 +5,6 @@
 void BattlePassActivity::updateCardGetTask(int32_t) { notBuilt(Feature::BattlePass); }
 
 void BattlePassActivity::updateCostSpinTask(int32_t) { notBuilt(Feature::BattlePass); }
+void BattlePassActivity::updateFeedPetTask(int32_t) { notBuilt(Feature::BattlePass); }
+
 void BattlePassActivity::updateBuildNumTask(int32_t) { notBuilt(Feature::BattlePass); }

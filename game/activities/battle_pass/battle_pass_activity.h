@@ -14,4 +14,5 @@ public:
     virtual void updateCardGetTask(int32_t cardNum);  // the quests that count cards
     void updateCostSpinTask(int32_t bet);             // and those that count spins
     void updateBuildNumTask(int32_t count);           // and those that count builds
+    void updateFeedPetTask(int32_t count);            // and the meals of pets
 };

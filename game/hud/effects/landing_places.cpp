@@ -4,9 +4,9 @@
 
 #include "game/app/game_manager.h"
 #include "game/core/device_helper.h"
-#include "game/core/not_built.h"
 #include "game/hud/effects/effect_manager.h"
 #include "game/hud/top_ui_controller.h"
+#include "game/pets/pet_entrance_button.h"
 #include "game/slot/slot_manager.h"
 #include "game/slot/spin_layer.h"
 
@@ -29,10 +29,7 @@ Object* LandingPlaces::spins() {
     return slot ? slot->spinController->coinAnimCenter.get() : nullptr;
 }
 
-Object* LandingPlaces::pet() {
-    notBuilt(Feature::Pets);
-    return nullptr;
-}
+Object* LandingPlaces::pet() { return PetEntranceButton::Current(); }
 
 std::optional<Vec3> LandingPlaces::entrance(int activityId) {
     const TopUIController* bar = TopUIController::Current();

@@ -173,6 +173,8 @@ void AttackIslandManager::Book(const S2CAttack& reply) {
     const auto paid = [&](std::int64_t perUnit) { return pays ? Loot::of(perUnit).times(bet).coins : 0; };
     const Loot loot = lootOf(reply);
     if (pays) KProfileManager::Instance().AddCoins(paid(loot.total()), "slot_attack");
+    if (reply.petSkillRet && reply.petSkillRet->starsAdd > 0)  // they show with the pet's new level
+        KProfileManager::Instance().AddStars(reply.petSkillRet->starsAdd, false);
     takeNews(reply, sharkId);
     BoatRaceActivity::checkRaceAttackRaidResult(true, hit, reply.bet);
 

@@ -76,7 +76,10 @@ Flow<> PlayerIslandManager::GoToNextIsland(Shared<S2CBuildOrFix> reply) {
     TakeNextIsland(*reply);
 
     if (EquipChestManager& chests = EquipChestManager::Instance(); chests.IsProcessingGetEquip()) {
-        while (chests.IsProcessingGetEquip()) co_await nextFrame();
+        const Later<bool> shown;
+        chests.OnProcessGetEquipEndEvent.listen(*this, [shown] { shown.set(true); });
+        co_await shown;
+        EquipChestManager::Instance().OnProcessGetEquipEndEvent.unlisten(*this);
     } else {
         co_await waitUntouched(1.2);
         KProfileManager::Instance().SetStars(reply->stars, false);

@@ -20,6 +20,7 @@
 #include "game/net/messages/store.h"
 #include "game/net/messages/voyage.h"
 #include "game/net/request.h"
+#include "game/pets/pet_entrance_button.h"
 #include "game/social/facebook_manager.h"
 #include "game/social/gifts_manager.h"
 #include "game/social/social_reward_manager.h"
@@ -237,7 +238,7 @@ void onHideAllUI(GMPanel&, In) {
     menu.OpenStatus = 2;
     EventManager::Instance().TriggerEvent(EventKeys::OnOpenMenu, menu);
     UIManager::Instance().object().setActive(false);
-    notBuilt(Feature::Pets);  // the slot's pet button goes too
+    if (Object* petButton = PetEntranceButton::Current()) petButton->setActive(false);
 }
 
 // clang-format off

@@ -1,5 +1,7 @@
 #include "game/net/messages/equipment.h"
 
+#include <algorithm>
+
 #include "game/core/server_clock.h"
 
 void C2SEquipMerge::keys(Keys& key) {
@@ -31,6 +33,11 @@ void S2CEquipMergeConfirm::keys(Keys& key) {
 void S2CEquipMergeConfirm::Parse(Source body) {
     Reply::Parse(body);
     if (serverTime != 0) ServerClock::set(serverTime);
+}
+
+bool S2CEquipMergeConfirm::usable() const {
+    return !Succeed() ||
+           (guidList.size() == newEquipList.size() && !std::ranges::count(newEquipList, nullptr));
 }
 
 void C2SUseEquip::keys(Keys& key) { key("itemId", itemId)("equipType", equipType)("index", index); }

@@ -45,6 +45,7 @@ struct S2CEquipMergeCD : Reply<S2CEquipMergeCD> {
     List<Shared<EquipInfo>> bagData;
 
     void keys(Keys& key) override;
+    bool usable() const override { return !Succeed() || equipInfo; }
 };
 
 // Takes up the upgrades whose time has passed.
@@ -65,6 +66,7 @@ struct S2CEquipMergeConfirm : Reply<S2CEquipMergeConfirm> {
 
     void keys(Keys& key) override;
     void Parse(Source body) override;
+    bool usable() const override;
 };
 
 // Takes a new weapon in hand.

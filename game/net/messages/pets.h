@@ -23,6 +23,7 @@ struct S2CFeedPet : Reply<S2CFeedPet> {
     ActivityList activityList;
 
     void keys(Keys& key) override;
+    bool usable() const override { return !Succeed() || (petInfo && petInfo->id > 0); }
 };
 
 struct C2SHatchPet : C2S {

@@ -1,8 +1,7 @@
-// Chests for coins, gems or a video, and the goods that the store is the first to sell.
+// Chests for coins, gems or a video.
 #include <algorithm>
 
 #include "game/core/saturate.h"
-#include "game/data/tables/equip_tables.h"
 #include "game/net/net_error_code.h"
 #include "server/routes/events/event_hooks.h"
 #include "server/routes/store/ads.h"
@@ -55,40 +54,6 @@ Json buyEquipChest(Request& request) {
     return {{"equipChest", writeValue(realm.give(player, *row->items[0]))},
             {"costGems", row->cost->itemCount}};
 }
-
-void giveEquip(Player& player, Item& item, Realm&) {
-    auto& bag = player.bagData;
-    auto stack = std::ranges::find_if(bag, [&](const auto& piece) { return piece->itemId == item.itemId; });
-    if (stack == bag.end()) stack = bag.insert(stack, std::make_shared<EquipInfo>(item.itemId, 0));
-    (*stack)->itemCount = saturatedSum((*stack)->itemCount, static_cast<int32_t>(item.itemCount));
-}
-
-// Each piece is one of those that the chest's information popup shows on the player's island.
-void giveEquipChest(Player& player, Item& chest, Realm& realm) {
-    const auto table = TableChestEquip::Parse(realm.config("chest_equip"));
-    if (!table) return;
-    const List<int32_t> ids = table->getEquipIds(player.island->id, chest.itemType);
-    const int64_t pieces = ids.empty() ? 0 : table->getEquipCount(player.island->id, chest.itemType);
-    std::map<int32_t, int64_t> drawn;
-    for (int64_t i = 0; i < pieces * chest.itemCount; ++i) ++drawn[ids[realm.roll(std::ssize(ids))]];
-    chest.items = {};
-    for (const auto& [id, count] : drawn)
-        chest.items.push_back(realm.give(player, Item(ItemType::Equip, count, id)));
-}
-
-template <int32_t KProfile::*counter>
-void giveCounted(Player& player, Item& item, Realm&) {
-    player.*counter = saturatedSum(player.*counter, static_cast<int32_t>(item.itemCount));
-}
-
-const ItemGiver storeGivers[] = {
-    {ItemType::PetExp, giveCounted<&KProfile::petExp>},
-    {ItemType::PetFoodComm, giveCounted<&KProfile::petFoodComm>},
-    {ItemType::Equip, giveEquip},
-    {ItemType::EquipWoodenChest, giveEquipChest},
-    {ItemType::EquipGoldenChest, giveEquipChest},
-    {ItemType::EquipMagicalChest, giveEquipChest},
-};
 
 const Route chestRoutes[] = {{"logic.logicHandler.buyChest", "S2CBuyChest", buyChest},
                              {"logic.logicHandler.buyEquipChest", "S2CBuyEquipChest", buyEquipChest}};

@@ -1,0 +1,55 @@
+// When the player hears of the attacks that their turtle has blocked.
+#include "game/app/game_manager.h"
+#include "game/app/scenes/scene_manager.h"
+#include "game/data/records/pet_id.h"
+#include "game/flow/check_manager.h"
+#include "game/pets/pet_skill_over_controller.h"
+#include "game/slot/slot_manager.h"
+#include "game/slot/spin_layer.h"
+#include "game/social/island_message_manager.h"
+
+namespace {
+
+enum class Blocked { WhileAway, JustNow };
+
+Flow<> showPetDefense(Blocked when) {
+    IslandMessageManager& messages = IslandMessageManager::Instance();
+    const auto defense = messages.getPetSkillRet();
+    messages.clearPetSkillRet();
+    co_await PetSkillOverController::createAndPopup(PetId::Turtle, when == Blocked::JustNow, defense,
+                                                    Vec3(0));
+}
+
+bool slotShows() { return SceneManager::Instance().getShowSceneName() == "slot"; }
+
+bool slotIsIdle() {
+    const auto slot = GameManager::Instance().slotManager;
+    return slot && slot->spinController->getSlotState() == KSlotState::ready &&
+           !slot->spinController->isAutoSpin();
+}
+
+template <Blocked when>
+Flow<Then> checkPetDefense(CheckRun&) {
+    co_await showPetDefense(when);
+    co_return Then::GoOn;
+}
+
+Flow<Then> checkPetDefenseOnReturn(CheckRun&) {
+    if (slotShows()) co_await showPetDefense(Blocked::JustNow);
+    co_return Then::GoOn;
+}
+
+const PopupCheck petChecks[] = {{LoginCheck::PetIslandMessage, checkPetDefense<Blocked::WhileAway>},
+                                {AfterRaidCheck::PetDefense, checkPetDefense<Blocked::JustNow>},
+                                {ReturnCheck::PetDefenseInSlot, checkPetDefenseOnReturn}};
+
+}  // namespace
+
+void CheckManager::checkPetDefenseInSlot(bool checkSlotIdle, Callback callback) {
+    // What has come with the login waits for its place in the login's queue.
+    const bool isDue = slotShows() && !isCheckingAfterLogin() && (!checkSlotIdle || slotIsIdle());
+    run(*this, [](bool isDue, Callback callback) -> Flow<> {
+        if (isDue) co_await showPetDefense(Blocked::JustNow);
+        if (callback) callback();
+    }(isDue, std::move(callback)));
+}

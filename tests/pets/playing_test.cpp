@@ -1,0 +1,233 @@
+#include "engine/drawing/camera.h"
+#include "game/core/device_helper.h"
+#include "game/pets/merge/equip_chest_manager.h"
+#include "game/pets/merge/merge_manager.h"
+#include "game/pets/pet_manager.h"
+#include "game/pets/pet_skill_over_controller.h"
+#include "game/ui/guide/ui_guider.h"
+#include "server/routes/pets/equipment.h"
+#include "tests/island/island_test.h"
+
+namespace {
+
+class PetsTest : public IslandTest {
+protected:
+    PetsTest() : IslandTest(4) {}
+
+    void SetUp() override {
+        ASSERT_TRUE(logsIn());
+        for (GuideStep step : {GuideStep::PetUnlockPop, GuideStep::PetClickEntrance})
+            GuideUtil::SetGuideFinished(step);
+        UIGuider::Instance().Hide();
+        for (UIPopupBase* popup : UIManager::Instance().object().allInChildren<UIPopupBase>()) popup->Close();
+        play(1);
+        UIGuider::Instance().Hide();
+    }
+
+    [[nodiscard]] static bool restarts() {
+        DeviceHelper::Instance().RestartApplication();
+        play(0.5);
+        return tapsGuest() && reachesGame();
+    }
+
+    static const MergeBoard& board() { return MergeManager::Instance().board(); }
+    static std::string placeOf(const Object& node) {
+        const Vec2 at = Canvas::worldToScreen(node.worldPosition());
+        return fmt::format("{:.0f} {:.0f}", at.x, Screen::size().y - at.y);
+    }
+    static std::string tile(int index) {
+        return placeOf(*find(fmt::format("grid_{}_{}", index / 7, index % 7)));
+    }
+    static void drags(int from, int to) {
+        ASSERT_TRUE(soon([] { return !isLocked(); }));
+        play(0.5);
+        command(fmt::format("drag {} {} 0.4", tile(from), tile(to)));
+        play(1.5);
+    }
+    static void tapsOn(const std::string& place) {
+        play(1);
+        command("tap " + place);
+    }
+    [[nodiscard]] static bool usesNewWeapon() {
+        if (!soon([] { return shows("lvupStarImg"); })) return false;
+        play(0.8);
+        screenshot("merge_use");
+        return soon([] { return shows("tapLabel"); }) && taps("useWeapon") &&
+               soon([] { return !shows("useWeapon"); });
+    }
+
+    // With these pieces, and past the board's tutorial.
+    [[nodiscard]] bool opensBoardWith(int id, int count) {
+        for (int step = 201; step <= 207; ++step) GuideUtil::SetGuideFinished(static_cast<GuideStep>(step));
+        onServer([&](Player& player) {
+            addReadyPieces(player, id, count);
+            player.attackWeapon = 12;
+            player.gems = 10;
+        });
+        return restarts() && taps("equipEntrance") && soon([] { return shows("CentralNode"); });
+    }
+
+    void expectTheServersFigures() {
+        onServer([](Player& booked) {
+            EXPECT_EQ(profile().stars, booked.stars);
+            EXPECT_EQ(profile().gems, booked.gems);
+            EXPECT_EQ(profile().petExp, booked.petExp);
+            EXPECT_EQ(profile().petFoodComm, booked.petFoodComm);
+            EXPECT_EQ(profile().mergeSeq, booked.mergeSeq);
+            auto own = board().getClientEquipDic();
+            EXPECT_EQ(own.size(), booked.bagData.size());
+            for (const auto& stack : booked.bagData) EXPECT_EQ(own[stack->guid].itemCount, stack->itemCount);
+        });
+    }
+};
+
+TEST_F(PetsTest, TheFirstChestLeadsThroughTheWholeTutorial) {
+    Shared<Item> chest;
+    server.with([&, id = KProfileManager::Instance().UserId()](Realm& realm) {
+        realm.find(id)->buildingCount = 2;
+        chest = chestOfBuild(*realm.find(id), realm);
+    });
+    EquipChestManager::Instance().OnGetEquipChest(chest, Vec3(0), "build", {});
+    ASSERT_TRUE(soon([] { return shows("tapToOpenText"); }) && taps("chestTap"));
+    ASSERT_TRUE(soon([] { return shows("tapToCollectText"); }));
+    screenshot("merge_chest");
+    ASSERT_TRUE(taps("chestTap") && taps("okButton"));
+    tapsOn(placeOf(*find("equipEntrance")));
+    ASSERT_TRUE(soon([] { return shows("CentralNode"); }));
+    play(1);
+    screenshot("merge_guide");
+
+    drags(0, 1);
+    ASSERT_TRUE(taps("okButton"));
+    tapsOn(tile(1));
+    ASSERT_TRUE(usesNewWeapon() && taps("okButton"));
+    drags(7, 3);
+    EXPECT_EQ(board().pieceOn(4)->guid, board().pieceOn(3)->guid + 1);
+    tapsOn(tile(3));
+    ASSERT_TRUE(usesNewWeapon());
+    tapsOn(placeOf(*find("closeBtnRect")));
+    ASSERT_TRUE(soon([] { return !shows("CentralNode"); }));
+
+    EXPECT_FALSE(UIGuider::Instance().inGuide);
+    EXPECT_EQ(profile().attackWeapon, 2);
+    EXPECT_EQ(profile().raidWeapon, 102);
+    expectTheServersFigures();
+}
+
+TEST_F(PetsTest, BubblesFillTheRoomOfAMergeAndGemsEndItsWait) {
+    ASSERT_TRUE(opensBoardWith(6, 7 * board().rows() + 1));
+    drags(0, 1);
+    screenshot("merge_bubbles");
+    ASSERT_TRUE(taps("BubbleItem"));
+    EXPECT_TRUE(board().getBubbleDic().empty());
+    for (const auto& [button, name] :
+         {std::pair{"btnInfoTransform", "merge_tip"}, {"btnInfo", "merge_info"}}) {
+        ASSERT_TRUE(taps(button));
+        play(1);
+        screenshot(name);
+        command(shows("mergeLabel") ? "tap 320 100" : "key back");
+        play(0.5);
+    }
+
+    tapsOn(tile(1));
+    ASSERT_TRUE(soon([] { return shows("gemButton"); }));
+    play(0.6);
+    screenshot("merge_speed_up");
+    ASSERT_TRUE(taps("gemButton") && soon([] { return !shows("gemButton"); }));
+    EXPECT_EQ(board().pieceOn(1)->guid, 7);
+    EXPECT_EQ(profile().gems, 8);
+    expectTheServersFigures();
+}
+
+TEST_F(PetsTest, AMergeThatTheServerHasNotHeardOfSurvivesARestartAndIsSentOnce) {
+    ASSERT_TRUE(opensBoardWith(6, 10));
+    play(1);
+    MergeManager& merge = MergeManager::Instance();
+    merge.swapMapData(9, 30);
+    merge.mergeWeapon({0, 1, 2});
+    merge.mergeWeapon({3, 4, 5});  // waits behind the first, which is never answered in this run
+    const Json before = board().toJson();
+    GameManager::Instance().ReleaseAll();
+    ASSERT_TRUE(logsIn());
+
+    ASSERT_TRUE(until([] { return !LocalStorage::HasKey("CacheMergeRequest"); }));
+    EXPECT_EQ(board().toJson(), before);
+    EXPECT_EQ(profile().mergeSeq, 2);
+    expectTheServersFigures();
+
+    LocalStorage::SetString("CacheMergeRequest",
+                            R"([{"seq":3,"rType":9,"request":{"seq":3},"equipDic":{}}])");
+    ASSERT_TRUE(restarts());
+    EXPECT_FALSE(board().pieceOn(30));
+    expectTheServersFigures();
+}
+
+TEST_F(PetsTest, ARefusedMergeBuildsTheBoardFromTheServersBag) {
+    ASSERT_TRUE(opensBoardWith(6, 3));
+    onServer([](Player& player) { addReadyPieces(player, 6, -1); });
+    drags(0, 1);
+    ASSERT_TRUE(confirmsNotice());
+    play(1);
+    EXPECT_EQ(board().getClientEquipDic().at(6).itemCount, 2);
+    EXPECT_EQ(find("dragLayer")->children().size(), 2);
+}
+
+TEST_F(PetsTest, TheEggHatchesAndItsTutorialReachesALevel) {
+    const auto followsHand = [](const std::string& target) {
+        if (!soon([] { return shows("tipNode"); })) return false;
+        tapsOn(placeOf(*find(target)));
+        return true;
+    };
+    screenshot("pet_entrance");
+    ASSERT_TRUE(taps("petBtn") && soon([] { return shows("lockNode"); }));
+    play(1.5);
+    screenshot("pet_egg");
+    tapsOn("320 520");
+    ASSERT_TRUE(soon([] { return shows("collectNode"); }));
+    play(0.5);
+    screenshot("pet_hatched");
+    ASSERT_TRUE(taps("collectNode") && soon([] { return shows("tipNode"); }));
+    play(1);
+    screenshot("pet_hungry");
+    for (const char* target : {"btnFood", "skillIcon", "skillInfoLabel", "btnExp"})
+        ASSERT_TRUE(followsHand(target)) << target;
+    ASSERT_TRUE(soon([] { return shows("lvupStarImg"); }));
+    play(0.7);
+    screenshot("pet_level");
+    ASSERT_TRUE(followsHand("skillInfoLabel") && followsHand("btnInfoNode"));
+    play(1);
+    screenshot("pet_tip");
+    tapsOn("320 1000");
+    ASSERT_TRUE(soon([] { return !shows("activeLabel"); }));
+    screenshot("pet_full");
+    EXPECT_EQ(textOf("expBar/levelLabel"), "2");
+
+    command("drag 500 500 200 500 0.2");
+    play(1);
+    screenshot("pet_locked");
+    EXPECT_TRUE(shows("lockNode"));
+    ASSERT_TRUE(taps("btnBack") && soon([] { return state()["showing"] == "slot"; }));
+    expectTheServersFigures();
+    ASSERT_TRUE(restarts());
+    EXPECT_EQ(PetManager::Instance().getPetInfo(1)->status, PetManager::Hatched);
+}
+
+TEST_F(PetsTest, TheSkillPopupReplaysEachLevel) {
+    for (const int petId : {PetId::Shark, PetId::Turtle}) {
+        PetManager::Instance().addPetFromItem(Item(ItemType::Pet, 1, petId));
+        PetManager::Instance().getPetInfo(petId)->curExp = 90;
+        const auto skill = PetSkillRet::Parse(Json{{"skillExp", 230}, {"levelSrc", 1}, {"levelDest", 3}});
+        const Routine popup =
+            run(nobody, PetSkillOverController::createAndPopup(petId, 125'000, skill, Vec3(0)));
+        play(1.9);
+        screenshot(fmt::format("pet_skill_{}", petId));
+
+        std::set<std::string> levels;
+        ASSERT_TRUE(soon([&] { return levels.insert(textOf("lvupLabel")), !popup.isRunning(); }));
+        EXPECT_THAT(levels, ElementsAre("", "Level 2", "Level 3"));
+        EXPECT_EQ(PetManager::Instance().getPetInfo(petId)->level, 3);
+        EXPECT_EQ(PetManager::Instance().getPetInfo(petId)->curExp, 20);
+    }
+}
+
+}  // namespace
