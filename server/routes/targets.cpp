@@ -5,9 +5,9 @@
 
 #include "server/route.h"
 #include "server/routes/events/event_hooks.h"
-#include "server/routes/social/island_news.h"
 #include "server/routes/pets/equipment.h"
 #include "server/routes/pets/pet_skill.h"
+#include "server/routes/social/island_news.h"
 
 Json targetInfo(const Player& player, std::int64_t raidCoins) {
     return {{"target", KPlayer::getPlayerFromProfile(player)->ToJson()},

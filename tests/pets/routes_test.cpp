@@ -124,4 +124,13 @@ TEST_F(PetRoutesTest, AFedPetInBattlePaysForEachUnitOfTheBet) {
     EXPECT_EQ(skillPercent(player, realm, PetId::Shark), 10);
 }
 
+TEST_F(PetRoutesTest, AFedTurtleBlocksItsShareOfAttacksAndLearnsFromThem) {
+    EXPECT_FALSE(turtleDefense(player, realm));
+    takesAlongFed(PetId::Turtle);
+    int blocked = 0;
+    for (int attack = 0; attack < 60; ++attack) blocked += turtleDefense(player, realm) != nullptr;
+    EXPECT_TRUE(blocked > 0 && blocked < 20) << blocked;
+    EXPECT_EQ(player.pets[PetId::Turtle]->curExp, (50 + 5 * blocked) % 100);
+}
+
 }  // namespace

@@ -6,6 +6,7 @@
 #include "game/net/net_error_code.h"
 #include "server/route.h"
 #include "server/routes/islands.h"
+#include "server/routes/pets/pet_skill.h"
 #include "server/routes/social/friends.h"
 #include "server/routes/store/ads.h"
 #include "server/routes/targets.h"
@@ -62,6 +63,8 @@ IslandMessage attacked(Player& player, Realm& realm, std::size_t building) {
     int32_t& level = player.island->buildings[building];
     if (player.shields > 0) {
         --player.shields;
+    } else if (const auto defense = turtleDefense(player, realm)) {
+        attack.petSkillRet = defense;
     } else {
         attack.attackResult = 1;
         if (level > damaged)
