@@ -7,6 +7,7 @@
 #include <cctype>
 #include <utility>
 
+#include "engine/drawing/camera.h"
 #include "engine/widgets/widgets.h"
 #include "engine/world/app.h"
 
@@ -24,6 +25,18 @@ bool soundsLikeAWayOut(const TouchSpot& spot) {
                                [&](const char* word) { return name.find(word) != name.npos; });
 }
 
+// Where the pieces of a board show, on the screenshot: they have no hooks of their own to be found by.
+std::vector<Vec2> piecesToDrag() {
+    std::vector<Vec2> places;
+    const Object* first = Object::findTagged("dragItem");
+    if (!first || !first->isShown()) return places;
+    for (const Object* piece : first->parent()->children()) {
+        const Vec2 at = Canvas::worldToScreen(piece->worldPosition());
+        places.emplace_back(at.x, Screen::size().y - at.y);
+    }
+    return places;
+}
+
 }  // namespace
 
 std::string TirelessPlayer::explore(const std::vector<TouchSpot>& spots, bool mayLeaveTheGame) {
@@ -32,6 +45,11 @@ std::string TirelessPlayer::explore(const std::vector<TouchSpot>& spots, bool ma
     if (mayLeaveTheGame && dice_.oneIn(120))
         return dice_.oneOf(
             std::array{"restart", "minimise 30", "minimise 600", "minimise 18000", "minimise 90000"});
+
+    if (const auto pieces = piecesToDrag(); !pieces.empty() && dice_.oneIn(2)) {
+        const Vec2 from = dice_.oneOf(pieces);
+        return dragCommand(from, dice_.oneOf(pieces), 0.2);
+    }
 
     const int roll = dice_.below(100);
     if (roll < 4) return "key back";
