@@ -64,6 +64,7 @@ bool openMixer() {
             if (openDevice()) return true;
             logWarning("There is no sound: {}", SDL_GetError());
         }
+        SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // without a window nobody reads the event they make
         SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
         return openDevice();
     }();
