@@ -8,9 +8,11 @@ namespace Frame {
 bool open(const AppOptions& options);  // the window and the picture, before the first frame
 
 // In the order of a frame
-void scenes();    // loaded and unloaded ones take over
-void input();     // reads what the player did and tells the components
-void requests();  // progress, and an end for those whose owner is gone
+void scenes();                   // loaded and unloaded ones take over
+void input();                    // reads what the player did and tells the components
+void requests();                 // progress, and an end for those whose owner is gone
+void physics();                  // one step of it
+void betweenSteps(float share);  // how far the frame lies behind the last step
 void timers();
 void tweens();
 void flows();

@@ -94,17 +94,33 @@ Flow<Json> tap(std::string name) {
     co_return co_await tap(*free);
 }
 
-Flow<Json> drag(Vec2 from, Vec2 to, double seconds) {
-    double start = Clock::realTime();
-    Input::injectPointer(from, true);
-    for (double part = 0; part < 1;) {
-        co_await nextTick();
-        part = seconds > 0 ? std::min((Clock::realTime() - start) / seconds, 1.0) : 1;
-        Input::injectPointer(glm::mix(from, to, float(part)), true);
+// Each leg takes the same time, and the finger stops at every corner for a frame.
+Flow<Json> drag(std::vector<Vec2> way, double seconds) {
+    seconds /= double(way.size() - 1);
+    Input::injectPointer(way.front(), true);
+    for (std::size_t leg = 1; leg < way.size(); ++leg) {
+        double start = Clock::realTime();
+        for (double part = 0; part < 1;) {
+            co_await nextTick();
+            part = seconds > 0 ? std::min((Clock::realTime() - start) / seconds, 1.0) : 1;
+            Input::injectPointer(glm::mix(way[leg - 1], way[leg], float(part)), true);
+        }
     }
     co_await nextTick();
-    Input::injectPointer(to, false);
+    Input::injectPointer(way.back(), false);
     co_return co_await seen();
+}
+
+// True when the text is two points or more, and a time.
+bool holdsWay(const std::string& text, std::vector<Vec2>& way, double& seconds) {
+    std::istringstream words(text);
+    std::vector<double> numbers;
+    for (double number; words >> number;) numbers.push_back(number);
+    if (!words.eof() || numbers.size() < 5 || numbers.size() % 2 == 0) return false;
+    for (std::size_t i = 1; i < numbers.size(); i += 2)
+        way.push_back(upwards(Vec2(numbers[i - 1], numbers[i])));
+    seconds = numbers.back();
+    return true;
 }
 
 Flow<Json> press(std::string key) {
@@ -183,7 +199,7 @@ bool holds(const std::string& text, auto&... values) {
 
 Flow<Json> perform(const std::string& verb, const std::string& rest) {
     std::string name;
-    Vec2 from, to;
+    Vec2 to;
     double seconds;
     bool needsPlayer = verb == "tap" || verb == "drag" || verb == "key" || verb == "type";
     if (needsPlayer && App::isPaused()) return atOnce(error("the game is minimised"));
@@ -192,8 +208,7 @@ Flow<Json> perform(const std::string& verb, const std::string& rest) {
     if (verb == "until" && holds(rest, name, seconds)) return waitUntil(name, seconds);
     if (verb == "tap" && holds(rest, to.x, to.y)) return tap(upwards(to));
     if (verb == "tap" && !rest.empty()) return tap(rest);
-    if (verb == "drag" && holds(rest, from.x, from.y, to.x, to.y, seconds))
-        return drag(upwards(from), upwards(to), seconds);
+    if (std::vector<Vec2> way; verb == "drag" && holdsWay(rest, way, seconds)) return drag(way, seconds);
     if (verb == "type" && !rest.empty()) return type(rest);
     if (verb == "key" && holds(rest, name)) return press(name);
     if (verb == "minimise" && rest.empty()) return setPaused(true);

@@ -12,7 +12,7 @@
 //   wait SECONDS
 //   until NAME SECONDS     a loaded scene, or a shown object of that name or with a component of that class
 //   tap NAME | tap X Y     of several the topmost; OUTER/INNER is a name anywhere below another
-//   drag X1 Y1 X2 Y2 SECONDS
+//   drag X1 Y1 X2 Y2 ... SECONDS
 //   type TEXT | key back | key enter | key delete | key LETTER
 //   minimise | restore     in between the game stands still, and commands are still answered
 //   minimise SECONDS       both at once, as if so much time had gone by in between

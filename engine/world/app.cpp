@@ -61,8 +61,11 @@ void frame(double seconds) {
     Frame::requests();
     runPosted();
     for (notYetFixed += Clock::frameTime(); notYetFixed > Clock::fixedStep - 1e-6;
-         notYetFixed -= Clock::fixedStep)
+         notYetFixed -= Clock::fixedStep) {
         world.fixedUpdate();
+        Frame::physics();
+    }
+    Frame::betweenSteps(static_cast<float>(notYetFixed / Clock::fixedStep));
     world.update(Clock::frameTime());
     Frame::timers();
     Frame::tweens();

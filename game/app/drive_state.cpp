@@ -37,5 +37,6 @@ void describeGame(Json& state) {
                             {"coins", player.Coins()},     {"spins", player.Spins()},
                             {"shields", player.Shields()}, {"stars", player.Stars()},
                             {"gems", player.Gems()}};
+        state["dog"] = {{"level", player.SaveTheDogLevel()}, {"energy", player.SaveTheDogEnergy()}};
     }
 }
