@@ -39,12 +39,16 @@ function files(folder, prefix)
     return parts
 end
 
--- A bundle for each folder right below one.
-function bundles(folder, target)
+-- A bundle for each folder right below one. `made` has further parts, by the name of the folder.
+function bundles(folder, target, made)
     local done = {}
     for _, name in ipairs(list(folder)) do
         local sub = name:match("^(.-)/")
-        if sub and not done[sub] then write(target .. sub .. ".ab", files(folder .. "/" .. sub)) end
+        if sub and not done[sub] then
+            local parts = files(folder .. "/" .. sub)
+            for _, part in ipairs(made and made[sub] or {}) do table.insert(parts, part) end
+            write(target .. sub .. ".ab", parts)
+        end
         done[sub or ""] = true
     end
 end
@@ -92,7 +96,7 @@ addSounds(sounds, require "sounds.music")
 write("package/Audios/audios.ab", sounds)
 
 -- Timed events, offers, the items that lead to events, and the effects that the app brings along
-bundles("activity", "content/Activity/")
+bundles("activity", "content/Activity/", {save_the_dog = (require "dog_levels")})
 bundles("offer", "content/SpecialOffer/")
 bundles("extra", "content/Extra/")
 bundles("effects", "package/ShareAnimation/")

@@ -19,8 +19,6 @@ enum class Feature {
 
     Voyage,
 
-    SaveTheDog,
-
     Tournament,
 
     BattlePass,

@@ -1,0 +1,96 @@
+#pragma once
+
+#include <optional>
+
+#include "game/activities/activity_base.h"
+
+class Object;
+class SaveTheDogSceneController;
+struct Reward;
+
+// An entry of the level index: which file a level is, and how long its line may be.
+struct TableLevel {
+    int level = 0;
+    float length = 0;
+
+    static TableLevel parse(const Json& node);
+};
+
+// The event whose levels the player wins by drawing one line. Attacks and raids fill a bar that pays energy, and
+// energy pays for the next level. Both level and energy are the profile's.
+class SaveTheDogActivity : public ActivityBase {
+public:
+    struct StageReward {
+        int levelId = 0;
+        int isBig = 0;
+        Items reward;
+
+        static std::optional<StageReward> parse(const Json& node);
+    };
+
+    void onInit(const Json& config) override;
+    void onJoinActivity() override { clearProgress(); }
+    void updateActivityData(Shared<ActivityData> data) override;
+    Ref<ActivityEntranceBase> createEntrance(bool fromLogin) override;
+    bool showRedDot() const override { return true; }
+    void onEntranceClicked() override;
+
+    // The bar
+    Json getCollectPayout() const override { return collectPayout; }
+    List<Shared<CollectItem>> getCollectItems() const override { return collectItems; }
+    Shared<CollectItem> getCurrentSectionItem() const override;
+    int getLastRewardCount() const;  // what the bar has shown last
+    void setLastRewardCount(int count);
+    int getLastRewardIndex() const;
+    void setLastRewardIndex(int index);
+    void clearProgress();
+
+    // The path and its prizes
+    static int getTotalLevel() { return totalLevel; }
+    void updateStageRewards(const List<Json>& rewards);  // an empty list changes nothing
+    Shared<Item> getLevelReward(int level) const;
+    Items getBigReward() const;
+    void cacheLevelReward(Items items, List<Shared<Reward>> cardPackRewards);
+    const Items& getCacheLevelReward() const { return cacheItems; }
+    const List<Shared<Reward>>& getCacheLevelCardPackReward() const { return cacheCardPackReward; }
+    void clearCacheLevelReward() { cacheLevelReward(nullptr, nullptr); }
+
+    // A level. Numbers past the index use its last entry; without an index the entry is blank.
+    TableLevel getTableLevel(int levelIndex);
+    int getLevelName(int levelIndex) { return getTableLevel(levelIndex).level; }
+    Json LoadMapConfig(int levelId) const;
+    int getHintGem() const { return hintGems; }
+    int getSkipGem() const { return skipGems; }
+    static int getFailedNum(int level);
+    static void addFailedLevel(int level);
+    static void clearFailedLevel(int level);
+
+    // Its content
+    std::string getMainUIPath() const { return getViewPath("MainUI"); }
+    std::string getPlayUIPath() const { return getViewPath("PlayUI"); }
+    std::string getWinUI() const { return getViewPath("LevelWinPop"); }
+    std::string getInfoUI() const { return getViewPath("InfoUI"); }
+    void setController(SaveTheDogSceneController& scene);
+    Ref<Template> loadActivityPrefab(std::string_view name) const;
+    Ref<Template> LoadMapItemPrefab(std::string_view name) const;
+    Ref<Template> getLevelTemplatePrefab() const { return loadActivityPrefab("TemplateLevel"); }
+    Ref<Atlas> getActivityAtlas() const;
+    Ref<Sprite> getRewardIcon(ItemType type, bool isBig, int itemId) const override;
+    Object* showParticleEffect(std::string_view name, Object* parent, Vec3 position) const;  // once
+
+protected:
+    Items getAllRewards() const override;
+
+private:
+    static constexpr int totalLevel = 550;
+
+    std::optional<Json> levelIndexConfig;
+    List<Shared<CollectItem>> collectItems;
+    Json collectPayout;
+    int hintGems = 5;
+    int skipGems = 5;
+    Ref<SaveTheDogSceneController> controller;
+    std::vector<StageReward> stageRewards;
+    Items cacheItems;
+    List<Shared<Reward>> cacheCardPackReward;
+};

@@ -1,0 +1,263 @@
+#include "game/activities/save_dog/screens/save_the_dog_main_ui_controller.h"
+
+#include "game/activities/activity_screens.h"
+#include "game/activities/save_dog/save_the_dog_scene_controller.h"
+#include "game/activities/save_dog/screens/save_the_dog_path.h"
+#include "game/activities/save_dog/screens/save_the_dog_popups.h"
+#include "game/analytics/item_change_reason.h"
+#include "game/app/scenes/scene_manager.h"
+#include "game/content/audio_manager.h"
+#include "game/content/res_manager.h"
+#include "game/core/device_helper.h"
+#include "game/core/event_manager.h"
+#include "game/core/event_params.h"
+#include "game/core/game_util.h"
+#include "game/data/profile_manager.h"
+#include "game/data/records/activity_data.h"
+#include "game/data/records/collect_item.h"
+#include "game/hud/effects/effect_manager.h"
+#include "game/rewards/cells/reward_item_controller.h"
+#include "game/rewards/popups/voyage_multi_reward_controller.h"
+#include "game/ui/guide/guide_util.h"
+#include "game/ui/guide/ui_guider.h"
+#include "game/ui/locale/locale_manager.h"
+#include "game/ui/notice_controller.h"
+
+REGISTER_COMPONENT(SaveTheDogMainUIController);
+
+namespace {
+
+constexpr int path2Count = 8;  // stages on a piece of the path
+constexpr float path2Height = 515, bottomOffsetY = 40;
+
+int blockOf(int level) { return (level - 1) / 50; }  // the path grows by one of these at a time
+
+}  // namespace
+
+Ref<SaveTheDogMainUIController> SaveTheDogMainUIController::createAndPop(SaveTheDogSceneController& scene,
+                                                                         const SaveTheDogActivity& event) {
+    return openActivityScreen<SaveTheDogMainUIController>(event.getMainUIPath(), scene, event);
+}
+
+void SaveTheDogMainUIController::Open(SaveTheDogSceneController& scene, const SaveTheDogActivity& event) {
+    UISceneBase::Open();
+    saveTheDogSceneController = scene;
+    activity = event;
+    EventManager& events = EventManager::Instance();
+    events.AddListener(EventKeys::ItemChanged, {this, &SaveTheDogMainUIController::OnItemChanged});
+    events.AddListener(EventKeys::SaveTheDogLevelChange, {this, &SaveTheDogMainUIController::onLevelChanged});
+    AudioManager::Instance().stopMusic();
+    refreshUI();
+}
+
+void SaveTheDogMainUIController::refreshUI() {
+    refreshLevel();
+    initPath();
+    refreshTime();
+    every(*this, 1, [this] { refreshTime(); });
+    refreshEnergy(false);
+    refreshBigReward();
+    refreshProgress(false);
+    checkGuide();
+}
+
+void SaveTheDogMainUIController::refreshTime() {
+    timeLabel->setText(activity ? activity->getLeftTimeInStr() : leftTimeText(0));
+}
+
+void SaveTheDogMainUIController::refreshLevel() {
+    levelId =
+        std::clamp(KProfileManager::Instance().SaveTheDogLevel(), 0, SaveTheDogActivity::getTotalLevel()) + 1;
+}
+
+void SaveTheDogMainUIController::refreshEnergy(bool anim) {
+    const int energy = KProfileManager::Instance().SaveTheDogEnergy();
+    if (anim) EffectManager::showNumChangeAnim(*energyLabel, originEnergy, energy);
+    else energyLabel->setText(std::to_string(energy));
+    originEnergy = energy;
+}
+
+void SaveTheDogMainUIController::OnItemChanged(const ItemChangeEventParam& change) {
+    if (change.ItemType == ItemType::SaveTheDogEnergy) refreshEnergy(true);
+}
+
+void SaveTheDogMainUIController::refreshBigReward() {
+    rewardNode->destroyChildren();
+    if (!activity) return;
+    for (const Shared<Item>& item : activity->getBigReward())
+        RewardItemBigController::createRewardItem(*rewardNode, item,
+                                                  ResManager::Instance().RewardItemFinalPrefab());
+}
+
+// The path
+
+void SaveTheDogMainUIController::initPath() {
+    DeviceHelper& device = DeviceHelper::Instance();
+    scrollView->object().setSize(
+        {620, device.getUIScreenSize().y - 360 - 58 + device.getSafeAreaOffset(1).y});
+    const Ref<Template> piece = activity->loadActivityPrefab("path2");
+    for (int start = 1; piece && start <= activity->getTotalLevel(); start += path2Count) {
+        Object& node = piece->instantiate(&*scrollView->content);
+        node.moveToBack();  // the top stage of a piece reaches into the next
+        pathList.push_back(node.getOrAdd<SaveTheDogPath>());
+        pathList.back()->init(*this, levelId, start, activity->getTotalLevel());
+    }
+    refreshViewSize();
+    locateScrollview();
+}
+
+void SaveTheDogMainUIController::refreshViewSize() {
+    const auto height =
+        static_cast<float>(blockOf(std::min(levelId, SaveTheDogActivity::getTotalLevel())) * 3250 + 3330);
+    scrollView->content->setSize({0, height});
+    bottomY = bottomOffsetY - height;
+    for (float y = bottomY; const Ref<SaveTheDogPath>& piece : pathList)
+        piece->object().setPosition({0, std::exchange(y, y + path2Height), 0});
+}
+
+void SaveTheDogMainUIController::locateScrollview() {
+    const float viewHeight = scrollView->object().size().y;
+    const float pieceY = bottomY + path2Height * static_cast<float>(levelId / path2Count);
+    scrollView->scrollTo({0, -(viewHeight + pieceY - bottomOffsetY)});
+
+    // The view of a tablet is lower than a piece.
+    constexpr float roomAbove = 110;
+    const float hidden =
+        scrollView->object().toLocal(currentStagePos()).y + roomAbove - scrollView->object().rect().max.y;
+    if (hidden > 0) scrollView->scrollTo(scrollView->offset() - Vec2(0, hidden));
+}
+
+Vec3 SaveTheDogMainUIController::currentStagePos() const {
+    const auto piece = static_cast<std::size_t>((levelId - 1) / path2Count);
+    return piece < pathList.size() ? pathList[piece]->getStagePos((levelId - 1) % path2Count) : Vec3(0);
+}
+
+void SaveTheDogMainUIController::lateUpdate(float) {
+    constexpr float overhang = 140;
+    const Rect view = scrollView->object().rect();
+    for (const Ref<SaveTheDogPath>& piece : pathList) {
+        const float y = scrollView->content->position().y + piece->object().position().y;
+        piece->object().setActive(y < view.max.y && y + path2Height + overhang > view.min.y);
+    }
+}
+
+void SaveTheDogMainUIController::onLevelChanged() {
+    const int old = levelId;
+    refreshLevel();
+    for (const Ref<SaveTheDogPath>& piece : pathList) piece->refreshPath(levelId);
+    if (blockOf(old) == blockOf(levelId)) return;
+    refreshViewSize();
+    locateScrollview();
+    refreshBigReward();
+}
+
+Shared<Item> SaveTheDogMainUIController::getLeveLReward(int level) const {
+    return activity ? activity->getLevelReward(level) : nullptr;
+}
+
+void SaveTheDogMainUIController::startGame(int level) {
+    if (level > levelId || !saveTheDogSceneController) return;
+    if (level < levelId || KProfileManager::Instance().SaveTheDogEnergy() > 0)
+        saveTheDogSceneController->startGame(level);
+    else NoticeController::Show("", LocaleManager::L(EnumTextKey::savethedog_outofenergy));
+}
+
+void SaveTheDogMainUIController::showRewardAnim(const Items& items,
+                                                const List<Shared<Reward>>& cardPackRewards) {
+    if (items.empty()) return;
+    VoyageMultiRewardController::createAndPopup(items, cardPackRewards, {},
+                                                std::string(ItemChangeReason::SAVE_THE_DOG));
+    if (activity) activity->clearCacheLevelReward();
+}
+
+// The bar
+
+void SaveTheDogMainUIController::refreshProgress(bool anim) {
+    const Shared<ActivityData> record = activity ? activity->getActivityData() : nullptr;
+    if (!record) return;
+    const int max = std::max(record->collectMax, 0), count = std::max(record->collectCount, 0);
+    const auto sections = activity->getCollectItems();
+    const auto index = static_cast<std::size_t>(record->collectRewardIndex);
+    const Shared<Item> prize = index < sections.size() && sections[index] ? sections[index]->item : nullptr;
+    countLabel->setText(prize ? std::to_string(prize->itemCount) : "");
+    if (!prize || max == 0) return showProgress(max, max);
+
+    // A bar that is full is claimed, whatever it has shown before.
+    const int last = std::clamp(activity->getLastRewardCount(), 0, max);
+    showProgress(last, max);
+    if (anim && (count != last || count >= max)) run(*this, fillBar(last, std::min(count, max), max));
+}
+
+void SaveTheDogMainUIController::showProgress(int count, int max) {
+    progressLabel->setText(fmt::format("{}/{}", count, max));
+    progress->setFill(max > 0 ? static_cast<float>(count) / static_cast<float>(max) : 0);
+}
+
+Flow<> SaveTheDogMainUIController::fillBar(int last, int end, int max) {
+    const auto share = [max](int count) { return static_cast<float>(count) / static_cast<float>(max); };
+    const float time = GameUtil::getDiffPercentTime(share(std::max(last, end)), share(std::min(last, end)));
+    Hold lock = UIManager::Instance().LockTouches();
+    fillTo(*progress, share(end), time);
+    co_await countTo(*this, last, end, time, [this, max](std::int64_t count) {
+        progressLabel->setText(fmt::format("{}/{}", count, max));
+    });
+    showProgress(end, max);
+    lock.release();
+    if (!activity) co_return;
+    activity->setLastRewardCount(end < max ? end : 0);
+    const Shared<CollectItem> section = activity->getCurrentSectionItem();
+    if (end < max || !section) co_return;
+
+    // After a refusal the bar stands as it is, or the same popup would open for ever.
+    SaveTheDogRewardController::createAndPopup(
+        activity.id(), levelId, {section->item}, [self = Ref(this)](bool isError) {
+            if (!self || !self->activity || !self->activity->isJoinActivity()) return;
+            const ActivityData& record = *self->activity->getActivityData();
+            if (isError)
+                self->showProgress(std::min(record.collectCount, record.collectMax), record.collectMax);
+            else self->refreshProgress(true);
+        });
+}
+
+// The first visit
+
+void SaveTheDogMainUIController::checkGuide() {
+    if (GuideUtil::IsGuideFinished(GuideStep::SaveTheDogStart)) return;
+    const Vec3 bar = progress->object().worldPosition();
+    UIGuider::Instance().GuideWithTip(
+        {bar - Vec3(0.2f, 0, 0), {3.8f, 1}},
+        {LocaleManager::L(EnumTextKey::dog_guide_1), {bar.x, bar.y - 2, 0}, true, true}, {},
+        [self = Ref(this)] {
+            GuideUtil::SetGuideFinished(GuideStep::SaveTheDogStart);
+            if (self) self->guideLevel();
+        },
+        GuideHole::Rect);
+}
+
+void SaveTheDogMainUIController::guideLevel() {
+    const Vec3 stage = currentStagePos();
+    UIGuider::Instance().GuideWithTip(
+        {stage, Vec2(0.8f)}, {LocaleManager::L(EnumTextKey::dog_guide_2), {0, stage.y + 2, 0}, true, true},
+        {}, [self = Ref(this)] {
+            if (self) self->guideInfo();
+        });
+}
+
+void SaveTheDogMainUIController::guideInfo() {
+    const Vec3 button = infoBtn->worldPosition();
+    UIGuider::Instance().GuideWithTip(
+        {button, Vec2(0.8f)}, {LocaleManager::L(EnumTextKey::dog_guide_3), {0, button.y - 2, 0}, false, true},
+        {.pointer = GuidePointer::Hand, .scale = 0.7f}, [self = Ref(this)] {
+            UIGuider::Instance().Hide();
+            if (self) self->onClickInfo();
+        });
+}
+
+void SaveTheDogMainUIController::onClickInfo() {
+    if (!activity) return;
+    const Json payout = activity->getCollectPayout();
+    SaveTheDogInfoController::createAndPopup(activity->getInfoUI(), as<int>(member(payout, "attackBet")),
+                                             as<int>(member(payout, "raidBet")), infoBtn->worldPosition(), 2);
+}
+
+void SaveTheDogMainUIController::onClose() { SceneManager::Instance().SwitchBack(); }

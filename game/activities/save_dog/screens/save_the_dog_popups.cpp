@@ -1,0 +1,143 @@
+#include "game/activities/save_dog/screens/save_the_dog_popups.h"
+
+#include "game/activities/activity_claim.h"
+#include "game/activities/activity_screens.h"
+#include "game/analytics/log_manager.h"
+#include "game/content/audio_manager.h"
+#include "game/core/event_manager.h"
+#include "game/core/game_util.h"
+#include "game/core/saturate.h"
+#include "game/core/time_util.h"
+#include "game/data/profile_manager.h"
+#include "game/net/messages/activity.h"
+#include "game/net/messages/collection.h"
+#include "game/net/request.h"
+#include "game/rewards/cells/reward_item_controller.h"
+#include "game/ui/locale/locale_manager.h"
+
+REGISTER_COMPONENT(SaveTheDogWinController);
+REGISTER_COMPONENT(SaveTheDogRewardController);
+REGISTER_COMPONENT(SaveTheDogInfoController);
+
+// A level is won
+
+void SaveTheDogWinController::createAndPopup(const ActivityRef<SaveTheDogActivity>& event, int level,
+                                             std::function<void()> callback) {
+    const std::string path = event ? event->getWinUI() : "";
+    if (!openActivityScreen<SaveTheDogWinController>(path, event, level, callback) && callback) callback();
+}
+
+void SaveTheDogWinController::Open(const ActivityRef<SaveTheDogActivity>& event, int wonLevel,
+                                   std::function<void()> callback) {
+    logicCanCloseFlag = false;
+    UIPopupBase::Open();
+    activity = event;
+    level = wonLevel;
+    closeCallback = std::move(callback);
+    levelLabel->setText(LocaleManager::LFormat(EnumTextKey::equip_level, level));
+    LogManager::Instance().logLevelComplete(std::to_string(TimeUtil::getTimeStamp()), level, 0, 0);
+}
+
+void SaveTheDogWinController::onClose() {
+    if (netFlag || IsClosing()) return;
+    if (KProfileManager::Instance().SaveTheDogLevel() >= level) return Close();
+    netFlag = true;
+    run(ActivityManager::Instance(), onLevelComplete(*this, activity, level));
+}
+
+Flow<> SaveTheDogWinController::onLevelComplete(Ref<SaveTheDogWinController> popup,
+                                                ActivityRef<SaveTheDogActivity> event, int level) {
+    C2SCompleteSaveDogLevel completion;
+    completion.activityId = event.id();
+    completion.levelId = level;
+    const auto answer = co_await request<S2CCompleteSaveDogLevel>(completion, {.spinner = Spinner::WhenSlow});
+    if (answer.succeeded()) {
+        KProfileManager& player = KProfileManager::Instance();
+        player.SetSaveTheDogEnergy(answer->saveDogEnergy);
+        if (event) {
+            event->updateStageRewards(answer->stageRewards);
+            event->cacheLevelReward(answer->items, answer->cardPackRewards);
+        }
+        player.SetSaveTheDogLevel(level);
+    } else {
+        co_await ActivityClaim::tell(answer.errorText());
+    }
+    if (!popup) co_return;
+    popup->netFlag = false;
+    if (answer) popup->Close();
+}
+
+void SaveTheDogWinController::DestroySelf() {
+    UIPopupBase::DestroySelf();
+    if (const auto callback = std::exchange(closeCallback, {})) callback();
+}
+
+// The bar is full
+
+void SaveTheDogRewardController::createAndPopup(int activityId, int levelId, const Items& items,
+                                                Callback callback) {
+    if (!UIManager::Instance().Open<SaveTheDogRewardController>(activityId, levelId, items, callback))
+        callback(true);
+}
+
+void SaveTheDogRewardController::Open(int eventId, int level, const Items& items, Callback callback) {
+    activityId = eventId;
+    levelId = level;
+    const ActivityBase* event = ActivityManager::Instance().getActivity(activityId);
+    EventClaimPopup::Open(
+        items, [this, callback] { callback(isError); }, event ? event->getActivityName() : "");
+    // Energy goes without its amount in every other list.
+    const auto cells = object().allInChildren<RewardItemView>();
+    for (std::size_t i = 0; i < std::min(cells.size(), items.size()); ++i)
+        if (const Shared<Item>& item = items[i]; item && item->itemType == ItemType::SaveTheDogEnergy)
+            cells[i]->rewardLabel->setText(std::to_string(item->itemCount));
+}
+
+Flow<EventClaimPopup::Claim> SaveTheDogRewardController::claimEnergy(int activityId, int levelId) {
+    C2SClaimActivityReward claim;
+    claim.activityId = activityId;
+    const auto answer =
+        co_await request<S2CClaimActivityReward>(claim, {.spinner = Spinner::WhenSlow, .timeout = 20});
+    if (!answer) co_return {Claim::Outcome::Unanswered, answer.errorText()};
+
+    EventManager& events = EventManager::Instance();
+    if (!answer.succeeded()) {
+        ActivityManager::Instance().updateOneActivity(answer->activityData, true);
+        ActivityClaim::correctTotals(answer->coins, answer->spins);
+        events.TriggerEvent(EventKeys::CollectActivityRefresh);
+        events.TriggerEvent(EventKeys::SlotItemAnimEnd);
+        co_return {Claim::Outcome::Refused, answer.errorText()};
+    }
+
+    AudioManager::Instance().playEffectSound(AudioNames::ActRewardClose);
+    ActivityClaim::takeRecords(activityId, answer->activityData, answer->activityList);
+    std::int64_t energy = 0;
+    for (const Shared<Item>& item : answer->items)
+        if (item && item->itemType == ItemType::SaveTheDogEnergy)
+            energy = saturatedSum(energy, item->itemCount);
+    events.TriggerEvent(EventKeys::SaveTheDogClaimEnergy);
+    LogManager::Instance().logDogReward(activityId, levelId, static_cast<int>(energy));
+    co_return {Claim::Outcome::Paid, "", GameUtil::mergeItems({}, answer->items), answer->cardPackRewards};
+}
+
+void SaveTheDogRewardController::onRefused() {
+    isError = true;
+    Close();
+}
+
+// The info tip
+
+void SaveTheDogInfoController::createAndPopup(const std::string& path, int attackBet, int raidBet,
+                                              Vec3 fromPos, float closeTime) {
+    if (!UIManager::Instance().ExistsUI<SaveTheDogInfoController>())
+        openActivityScreen<SaveTheDogInfoController>(path, attackBet, raidBet, fromPos, closeTime);
+}
+
+void SaveTheDogInfoController::Open(int attackBet, int raidBet, Vec3 fromPos, float closeTime) {
+    activeTapToClose(0.5f);
+    UITipsBase::Open();
+    if (closeTime > 0.5f) after(*this, closeTime, [this] { Close(); });
+    object().setWorldPosition({fromPos.x, fromPos.y - 0.45f, 0});
+    attackBetLabel->setText(std::to_string(attackBet));
+    raidBetLabel->setText(std::to_string(raidBet));
+}

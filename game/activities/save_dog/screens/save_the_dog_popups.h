@@ -1,0 +1,59 @@
+#pragma once
+
+#include "game/activities/activity_manager.h"
+#include "game/activities/save_dog/save_the_dog_activity.h"
+#include "game/rewards/popups/event_claim_popup.h"
+#include "game/ui/ui_tips_base.h"
+
+// Cheers for a level that is won. Closing it tells the server of a level that is new.
+class SaveTheDogWinController : public UIPopupBase {
+public:
+    // Calls back once, when the popup is gone or couldn't open.
+    static void createAndPopup(const ActivityRef<SaveTheDogActivity>& event, int level,
+                               std::function<void()> callback);
+    void Open(const ActivityRef<SaveTheDogActivity>& event, int wonLevel, std::function<void()> callback);
+    void DestroySelf() override;
+
+private:
+    void onClose();
+    static Flow<> onLevelComplete(Ref<SaveTheDogWinController> popup, ActivityRef<SaveTheDogActivity> event,
+                                  int level);
+
+    Field<Text> levelLabel{this, "levelLabel"};
+    Action clickClose{this, "onClose", [this] { onClose(); }};
+
+    std::function<void()> closeCallback;
+    int level = 0;
+    ActivityRef<SaveTheDogActivity> activity;
+    bool netFlag = false;
+};
+
+// Shows the energy that a full bar pays, and claims it.
+class SaveTheDogRewardController : public EventClaimPopup {
+public:
+    using Callback = std::function<void(bool isError)>;  // once, when the popup is gone or couldn't open
+
+    static void createAndPopup(int activityId, int levelId, const Items& items, Callback callback);
+    void Open(int eventId, int level, const Items& items, Callback callback);
+
+private:
+    Flow<Claim> claim() override { return claimEnergy(activityId, levelId); }
+    static Flow<Claim> claimEnergy(int activityId, int levelId);
+    void onRefused() override;
+
+    int activityId = 0;
+    int levelId = 0;
+    bool isError = false;
+};
+
+// Says beside the info button what an attack and a raid bring.
+class SaveTheDogInfoController : public UITipsBase {
+public:
+    static void createAndPopup(const std::string& path, int attackBet, int raidBet, Vec3 fromPos,
+                               float closeTime);
+    void Open(int attackBet, int raidBet, Vec3 fromPos, float closeTime);
+
+private:
+    Field<Text> attackBetLabel{this, "attackBetLabel"};
+    Field<Text> raidBetLabel{this, "raidBetLabel"};
+};
