@@ -3,6 +3,8 @@
 #include "benchmarks/running.h"
 #include "engine/widgets/input.h"
 #include "game/core/server_clock.h"
+#include "game/hud/counters/star_controller.h"
+#include "game/hud/widgets/counting_label.h"
 #include "game/pets/merge/merge_main_controller.h"
 #include "game/pets/merge/merge_manager.h"
 #include "game/ui/guide/guide_util.h"
