@@ -72,7 +72,6 @@ Player& Realm::openAccount(const Str& device) {
     guest.island = std::make_shared<Island>();
     guest.island->id = startIsland;
     if (startIsland > 1) guest.spinCount = 60;  // as if they had played their way here
-    if (startIsland >= 4) guest.finishedGuides = {"guide_PetUnlockPop", "guide_CardForChestUnlock"};
     Player& player = add(std::move(guest));
     ForNewPlayer::run(player, *this);
     return player;

@@ -38,6 +38,7 @@ public:
         if (Options::text("offers").empty())
             settings["offers"] = "none";  // their popups would cover every test
         if (Options::text("raidChests").empty()) settings["raidChests"] = "none";  // they come by chance
+        if (Options::text("dailyBonus").empty()) settings["dailyBonus"] = "off";
         return settings;
     }
 

@@ -36,7 +36,7 @@ void describeGame(Json& state) {
         state["profile"] = {{"id", player.UserId()},       {"island", player.IslandId()},
                             {"coins", player.Coins()},     {"spins", player.Spins()},
                             {"shields", player.Shields()}, {"stars", player.Stars()},
-                            {"gems", player.Gems()}};
+                            {"gems", player.Gems()},       {"tokens", player.Tokens()}};
         state["dog"] = {{"level", player.SaveTheDogLevel()}, {"energy", player.SaveTheDogEnergy()}};
     }
 }

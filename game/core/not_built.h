@@ -9,11 +9,7 @@
 enum class Feature {
     Offers,
 
-    DailyRewards,
-
     QuestSlot,
-
-    TokenWheel,
 
     RoadRace,
 

@@ -8,7 +8,7 @@
 #include "game/core/not_built.h"
 #include "game/data/profile_manager.h"
 #include "game/data/records/island_message.h"
-#include "game/flow/daily_wheel_manager.h"
+#include "game/flow/daily_wheel/daily_wheel_manager.h"
 #include "game/hud/leaving.h"
 #include "game/island/island_helper.h"
 #include "game/island/player_island_manager.h"

@@ -16,7 +16,8 @@
 #include "game/data/avatar_and_name_helper.h"
 #include "game/data/config_manager.h"
 #include "game/data/profile_manager.h"
-#include "game/flow/daily_wheel_manager.h"
+#include "game/flow/daily_bonus/daily_bonus_controller.h"
+#include "game/flow/daily_wheel/daily_wheel_manager.h"
 #include "game/hud/top_ui_controller.h"
 #include "game/hud/widgets/atlas_sprite.h"
 #include "game/island/map/map_controller.h"
@@ -62,7 +63,7 @@ constexpr struct {
     {"OnSetting", [] { UIManager::Instance().Open<SettingController>(); }},
 
     {"OnDailyWheel", openDailyWheel},
-    {"OnDailyBonus", [] { comingSoon(Feature::DailyRewards); }},
+    {"OnDailyBonus", [] { DailyBonusController::createAndPopup(); }},
 };
 
 enum MenuStatus { Opening = 1, Closing, Closed };
@@ -113,7 +114,7 @@ void MenuController::fitBoard() {
 
 void MenuController::refreshEntries() {
     cardBtnObj->setActive(CardManager::Instance().Unlocked());
-    dailyWheelObj->setActive(DailyWheelManager::Instance().isOpen);
+    dailyWheelObj->setActive(DailyWheelManager::Instance().isUnlock());
     dailyBonusObj->setActive(KProfileManager::Instance().IslandId() >=
                              ConfigManager::Instance().dailyBonusOpenIsland);
     giftsRedPoint->SetNum(GiftsManager::Instance().GiftsCount());

@@ -10,7 +10,7 @@
 #include "game/data/records/activity_type.h"
 #include "game/data/records/island_message.h"
 #include "game/data/records/target_info.h"
-#include "game/flow/daily_wheel_manager.h"
+#include "game/flow/daily_wheel/daily_wheel_manager.h"
 #include "game/hud/effects/effect_manager.h"
 #include "game/slot/slot_manager.h"
 #include "tests/game/game_test.h"

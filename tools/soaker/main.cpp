@@ -83,6 +83,7 @@ int main(int argc, char** argv) {
     if (Options::flag("help")) return std::fputs(help, stdout), 0;
     setUnlessGiven("seed", std::random_device()() % 100'000);
     setUnlessGiven("offers", "all");
+    setUnlessGiven("dailyBonus", "on");
     setUnlessGiven("seconds", 1200);
     setUnlessGiven("rivals", true);
     setUnlessGiven("language", "en");

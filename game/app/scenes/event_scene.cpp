@@ -33,8 +33,6 @@ struct EventSceneKind {
 constexpr EventSceneKind kinds[] = {
     {.type = SceneType::DailyWheel,
      .controller = "DailyWheelSceneController",
-     .view = "DailyWheelScene",
-     .bundle = "DailyWheel",
      .keepsTopBar = true,
      .swipeUpLeaves = true,
      .enteredEvent = EventKeys::OnEnterDailyWheel,

@@ -13,7 +13,7 @@
 #include "game/data/profile_manager.h"
 #include "game/flow/bet_popups.h"
 #include "game/flow/check_manager.h"
-#include "game/flow/daily_wheel_manager.h"
+#include "game/flow/daily_wheel/daily_wheel_manager.h"
 #include "game/hud/top_ui_controller.h"
 #include "game/island/island_helper.h"
 #include "game/island/player_island_loader.h"

@@ -16,8 +16,15 @@ void ClaimPopupBase::Open(Shared<Reward> waiting, Callback closeCallback) {
     reward = std::move(waiting);
     if (closeCallback) onClosed.listen(nobody, std::move(closeCallback));
     UIPopupBase::Open();
-    if (reward) refreshUI();
-    else Close();
+    if (!reward || !canShow()) return Close();
+
+    claim_ = std::make_shared<Claim>(this, reward->id, manner());
+    if (claim_->manner.hearsPushes)
+        onPush<S2CClaimRewards>(*this, [this](const auto& reply) {
+            onceFlag = true;
+            run(PendingRewards::Instance(), Settle(claim_, reply));
+        });
+    refreshUI();
 }
 
 void ClaimPopupBase::refreshUI() {
@@ -31,35 +38,51 @@ void ClaimPopupBase::refreshUI() {
 }
 
 void ClaimPopupBase::onClickCollect() {
-    if (!reward || std::exchange(onceFlag, true)) return;
-    run(PendingRewards::Instance(), Claim(this, reward->id, manner()));
+    if (!claim_ || std::exchange(onceFlag, true)) return;
+    run(PendingRewards::Instance(), Ask(claim_));
 }
 
-// What the server has paid reaches the profile even when the popup is gone by then.
-Flow<> ClaimPopupBase::Claim(Ref<ClaimPopupBase> popup, int64_t rewardId, Manner manner) {
-    C2SClaimRewards claim;
-    claim.rewardIds = {rewardId};
-    const auto answer = co_await request<S2CClaimRewards>(claim);
-    if (!answer.succeeded()) {
-        if (answer) logError("get {} reward error,code is :{}", manner.reason, answer->errorCode);
-        NoticeController::Show("", answer.errorText());
-        if (popup && answer && !manner.staysWhenRefused) popup->Close();
-        else if (popup) popup->onceFlag = false;
+void ClaimPopupBase::allowLeaving() {
+    onceFlag = false;
+    logicCanCloseFlag = true;
+    if (btnLeave) btnLeave->setActive(true);
+}
+
+Flow<> ClaimPopupBase::Ask(Shared<Claim> claim) {
+    C2SClaimRewards ask;
+    ask.rewardIds = {claim->rewardId};
+    const auto answer = co_await request<S2CClaimRewards>(ask);
+    if (answer) co_return co_await Settle(claim, *answer.reply);
+    if (claim->isPaid) co_return;
+    NoticeController::Show("", answer.errorText());
+    if (claim->popup) claim->popup->allowLeaving();
+}
+
+// What the server has paid reaches the profile once, even when the popup is gone by then.
+Flow<> ClaimPopupBase::Settle(Shared<Claim> claim, S2CClaimRewards reply) {
+    auto& [popup, rewardId, manner, isPaid] = *claim;
+    if (isPaid) co_return;
+    if (!reply.Succeed()) {
+        logError("get {} reward error,code is :{}", manner.reason, reply.errorCode);
+        NoticeController::Show("", reply.showErrorMsg());
+        if (popup) manner.staysWhenRefused ? popup->allowLeaving() : popup->Close();
         co_return;
     }
 
-    const auto& paidIds = answer->rewardIds;
+    const auto& paidIds = reply.rewardIds;
     const auto index = static_cast<std::size_t>(std::ranges::find(paidIds, rewardId) - paidIds.begin());
-    if (index < paidIds.size() && index < answer->itemsList.size()) {
+    if (index < paidIds.size() && index < reply.itemsList.size()) {
+        isPaid = true;
         if (popup) {
-            popup->onClaimed(*answer.reply);
+            popup->logicCanCloseFlag = false;
+            popup->onClaimed(reply);
             popup->FakeHide();
         }
         RewardOptions options{.needShowDynamicCard = manner.withCards};
-        if (manner.withCards) options.cardPackRewards = answer->cardPackRewards;
+        if (manner.withCards) options.cardPackRewards = reply.cardPackRewards;
         const Finish flight =
-            EffectManager::Instance().showRewardAnim(answer->itemsList[index], manner.reason, options);
-        if (!answer->activityList.empty()) ActivityManager::Instance().updateActivitys(answer->activityList);
+            EffectManager::Instance().showRewardAnim(reply.itemsList[index], manner.reason, options);
+        if (!reply.activityList.empty()) ActivityManager::Instance().updateActivitys(reply.activityList);
         co_await flight;
     }
     if (popup) popup->Close();

@@ -10,7 +10,8 @@
 
 struct S2CClaimRewards;
 
-// A popup that shows a waiting reward, claims it with its one button and lets it fly. Only collecting closes it.
+// A popup that shows a waiting reward, claims it with its one button and lets it fly. Only collecting closes it,
+// until a claim has failed.
 // Its template has a node "contentNode" for the items and a button with click="onClickCollect".
 class ClaimPopupBase : public UIPopupBase {
 public:
@@ -25,20 +26,33 @@ protected:
         std::optional<float> labelHeight;  // of the amounts, in their cells
         bool staysWhenRefused = false;     // for another try
         bool withCards = false;            // shows dynamic cards, and the rewards of sets that it completes
+        bool hearsPushes = false;          // a pushed answer counts as the claim's
     };
     virtual Manner manner() const = 0;
 
-    virtual void refreshUI();  // the items
+    virtual bool canShow() const { return !reward->items.empty(); }  // else it closes again
+    virtual void refreshUI();                                        // the items
     virtual void onClickCollect();
     virtual void onClaimed(const S2CClaimRewards&) {}  // before the items fly
+    void allowLeaving();  // shows the close button, for a reward that can't be claimed now
 
     Shared<Reward> reward;
 
 private:
-    static Flow<> Claim(Ref<ClaimPopupBase> popup, int64_t rewardId, Manner manner);
+    // One reward's claim, which outlives the popup.
+    struct Claim {
+        Ref<ClaimPopupBase> popup;
+        int64_t rewardId;
+        Manner manner;
+        bool isPaid = false;
+    };
+    static Flow<> Ask(Shared<Claim> claim);
+    static Flow<> Settle(Shared<Claim> claim, S2CClaimRewards reply);
 
     OptionalField<Object> contentNode{this, "contentNode"};  // not for one that shows its items itself
     Action collect{this, "onClickCollect", [this] { onClickCollect(); }};
+    OptionalField<Object> btnLeave{this, "btnLeave"};
+    Shared<Claim> claim_;
     bool onceFlag = false;  // a claim is under way
 };
 
