@@ -10,7 +10,6 @@
 #include "game/data/records/activity_type.h"
 #include "game/data/records/island_message.h"
 #include "game/data/records/target_info.h"
-#include "game/flow/daily_wheel/daily_wheel_manager.h"
 #include "game/hud/effects/effect_manager.h"
 #include "game/slot/slot_manager.h"
 #include "tests/game/game_test.h"
@@ -114,7 +113,9 @@ TEST_F(SceneTest, SwipesLeadBetweenSlotAndIsland) {
     game().slotManager->spinBtn->setClickEnabled(false);
     EXPECT_EQ(swipe(0, -300, 320, 1000), "slot") << "from the spin button";
     EXPECT_EQ(swipe(0, -300, 564, 1058), "slot") << "from a button of the top bar";
+    const int spinCount = std::exchange(profile().spinCount, 17);
     EXPECT_EQ(swipe(0, 200), "slot") << "the daily wheel is not open";
+    profile().spinCount = spinCount;
 
     listenTo({EventKeys::OnEnterPlayerIsland, EventKeys::OnExitPlayerIsland, EventKeys::OnEnterSlot});
     EXPECT_EQ(swipe(0, -81), "island");
@@ -124,7 +125,6 @@ TEST_F(SceneTest, SwipesLeadBetweenSlotAndIsland) {
     EXPECT_EQ(cameraHeight(), 0);
     EXPECT_THAT(heard, ElementsAre("OnEnterPlayerIsland", "OnExitPlayerIsland", "OnEnterSlot"));
 
-    DailyWheelManager::Instance().isOpen = true;
     EXPECT_EQ(swipe(0, 200), "daily_wheel");
     EXPECT_TRUE(topBarShows());
     EXPECT_EQ(swipe(0, -200), "slot");

@@ -1,0 +1,1 @@
+sprite("wheel_coin_sea", 900, 460, "daily/coin_sea", {}, {density = 1})

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "server/route.h"
+#include "tests/watching_test.h"
+
+// A player on the third island who hasn't logged in yet.
+class DailyTest : public WatchingTest {
+protected:
+    void SetUp() override {}
+
+    void setOnServer(const std::string& setting, const std::string& value) {
+        server.with([&](Realm& realm) { realm.settings[setting] = value; });
+    }
+    void onServer(const std::function<void(Player&, Realm&)>& action) {
+        server.with([&, id = std::string(profile()._id)](Realm& realm) { action(*realm.find(id), realm); });
+    }
+    void expectTotalsOfServer() {
+        onServer([mine = profile()](Player& player, Realm&) {
+            EXPECT_EQ(mine.coins, player.coins);
+            EXPECT_EQ(mine.spins, player.spins);
+            EXPECT_EQ(mine.gems, player.gems);
+            EXPECT_EQ(mine.tokens, player.tokens);
+        });
+    }
+
+    static UIManager& ui() { return UIManager::Instance(); }
+    static void pass(double seconds) {
+        const double end = Clock::time() + seconds;
+        secondsUntil([=] { return Clock::time() >= end; });
+    }
+    // As soon as it shows and takes touches.
+    [[nodiscard]] static bool taps(const std::string& name) {
+        if (!comes([&] { return Object::findShown(name) && !ui().interactMask->IsHeld(); })) return false;
+        pass(0.5);
+        return command("tap " + name);
+    }
+    [[nodiscard]] static bool popupsEnd() {
+        return comes([] { return ui().PopupCount() == 0; });
+    }
+};
