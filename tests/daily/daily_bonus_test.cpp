@@ -29,7 +29,7 @@ protected:
             profile().spins = player.spins;
         });
         DailyBonusController::createAndPopup();
-        return shows("DailyBonusPopup");
+        return opens("DailyBonusController");
     }
 };
 
@@ -38,7 +38,7 @@ TEST_F(DailyBonusTest, ATapClaimsTheDayAndItsMilestoneAfterTheFirstSecond) {
     pass(1);
     EXPECT_THAT(server.requests("claimDailyBonus"), IsEmpty());
     picture("bonus");
-    ASSERT_TRUE(taps("tipButton") && shows("DailyBonusTip"));
+    ASSERT_TRUE(taps("tipButton") && opens("DailyBonusTipController"));
     pass(1);
     picture("bonus_tip");
     ui().CloseUI<DailyBonusTipController>();
@@ -77,8 +77,8 @@ protected:
             ui().PopupCount() > 0) {
             const Ref<UIPopupBase> popup = ui().object().inChildren<UIPopupBase>(false);
             pass(0.6);
-            seen.push_back(popup->object().name() + " " + text("rewardLabel"));
-            picture(popup->object().name());
+            seen.push_back(classOf(*popup) + " " + text("rewardLabel"));
+            picture(classOf(*popup));
             popup->Close();
             if (!comes([&] { return !popup; })) break;
         }
@@ -91,9 +91,10 @@ TEST_F(LoginPopups, ComeOneAtATimeInTheirOrder) {
     waiting({9, 3, 10, 4, 12, 3, 2, 9},
             {{"title", "Sorry!"}, {"content", "A storm kept the islands out of reach."}});
     ASSERT_TRUE(logsIn());
-    EXPECT_THAT(walk(), ElementsAre("SystemRewardPopup 103", "CompensatePopup 105", "BeginnerPopup 104",
-                                    "WelcomeBackPopup 106", "SystemRewardPopup 101", "SystemRewardPopup 108",
-                                    HasSubstr("DailyBonusPopup")));
+    EXPECT_THAT(walk(), ElementsAre("SystemRewardController 103", "CompensateController 105",
+                                    "BeginnerRewardController 104", "WelcomeBackController 106",
+                                    "SystemRewardController 101", "SystemRewardController 108",
+                                    HasSubstr("DailyBonusController")));
 }
 
 TEST_F(LoginPopups, ThoseThatCannotBeShownArePassedOver) {
@@ -106,7 +107,7 @@ TEST_F(LoginPopups, ThoseThatCannotBeShownArePassedOver) {
 
 TEST_F(LoginPopups, ARefusedWelcomeCanBeClosed) {
     waiting({3});
-    ASSERT_TRUE(logsIn() && shows("WelcomeBackPopup"));
+    ASSERT_TRUE(logsIn() && opens("WelcomeBackController"));
     EXPECT_FALSE(Object::findShown("btnLeave"));
     EXPECT_TRUE(taps("btnCollect") && taps("btnYes") && taps("btnLeave") && popupsEnd());
 }
@@ -125,7 +126,7 @@ TEST_F(LoginPopups, EachIslandAnnouncesWhatItUnlocksOnce) {
         pass(1);
         const Ref<UIPopupBase> popup = ui().object().inChildren<UIPopupBase>(false);
         if (!popup) return false;
-        picture(popup->object().name());
+        picture(classOf(*popup));
         popup->Close();
         return popupsEnd();
     };

@@ -34,6 +34,16 @@ protected:
         pass(0.5);
         return command("tap " + name);
     }
+    // A screen's object is named after its class, with a number.
+    static std::string classOf(const UIBase& screen) {
+        return screen.object().name().substr(0, screen.object().name().find_first_of("0123456789"));
+    }
+    [[nodiscard]] static bool opens(const std::string& screenClass) {
+        return comes([&] {
+            return std::ranges::any_of(ui().object().allInChildren<UIBase>(false),
+                                       [&](const UIBase* screen) { return classOf(*screen) == screenClass; });
+        });
+    }
     [[nodiscard]] static bool popupsEnd() {
         return comes([] { return ui().PopupCount() == 0; });
     }

@@ -1,4 +1,5 @@
 #include "engine/base/settings.h"
+#include "game/activities/entrances/activity_entrance_base.h"
 #include "game/activities/token_wheel/token_wheel_activity.h"
 #include "game/activities/token_wheel/token_wheel_holders.h"
 #include "game/core/device_helper.h"
@@ -97,9 +98,11 @@ protected:
     [[nodiscard]] bool opensWith(int tokens) {
         setOnServer("events", "token_wheel");
         if (!logsIn() || !comes(event)) return false;
+        pass(2);
         onServer([=](Player& player, Realm&) { player.tokens = tokens; });
         profile().tokens = tokens;
-        return taps("EntranceIcon") && shows("WheelUI");
+        return taps(ui().object().inChildren<ActivityEntranceBase>(false)->object().name()) &&
+               shows("centerNode");
     }
     [[nodiscard]] static bool turns() {
         const int before = profile().tokens;
@@ -110,7 +113,7 @@ protected:
 
 TEST_F(TokenWheelTest, TwelveTurnsEmptyTheWheelAndLeavingClaimsTheBag) {
     ASSERT_TRUE(opensWith(12));
-    const auto slots = Object::findShown("WheelUI")->allInChildren<TokenWheelItemHelper>();
+    const auto slots = Object::findShown("centerNode")->allInChildren<TokenWheelItemHelper>();
     const auto prizeOf = [](TokenWheelItemHelper& slot) -> Object& { return *slot.rewardNode; };
     EXPECT_EQ(text("lvLabel"), "Level 1");
     for (int turn = 1; turn <= 12; ++turn) {
@@ -122,13 +125,13 @@ TEST_F(TokenWheelTest, TwelveTurnsEmptyTheWheelAndLeavingClaimsTheBag) {
     EXPECT_EQ(text("rewardNumLabel"), "12");
     EXPECT_FALSE(Object::findShown("completedImage"));
 
-    ASSERT_TRUE(taps("btnInfo") && shows("InfoPopup"));
+    ASSERT_TRUE(taps("btnInfo") && opens("TokenWheelInfoPopController"));
     pass(1);
     picture("token_info");
-    ASSERT_TRUE(command("tap 320 1100") && taps("spinButton") && shows("TipPopup"));
+    ASSERT_TRUE(command("tap 320 1100") && taps("spinButton") && opens("TokenWheelTipPopController"));
     pass(1);
     picture("token_tip");
-    ASSERT_TRUE(taps("btnOk") && taps("btnBack") && shows("TokenWheelRewardPopup"));
+    ASSERT_TRUE(taps("btnOk") && taps("btnBack") && opens("TokenWheelRewardController"));
     pass(1.5);
     picture("token_claim");
     ASSERT_TRUE(comes([] { return command("tap 320 1000") && ui().PopupCount() == 0; }));
@@ -141,7 +144,8 @@ TEST_F(TokenWheelTest, ATurnWithoutItsSlotTakesNoTokenAndTheNextLoginOffersThePr
     ASSERT_TRUE(taps("spinButton") && taps("btnYes"));
     EXPECT_EQ(profile().tokens, 1);
     DeviceHelper::Instance().RestartApplication();
-    EXPECT_TRUE(until([] { return Object::findShown("TokenWheelRewardPopup") != nullptr; }));
+    EXPECT_TRUE(until(
+        [] { return state()["popups"].dump().find("TokenWheelRewardController") != std::string::npos; }));
 }
 
 TEST_F(TokenWheelTest, BackWaitsForATurnThatIsOnItsWay) {
@@ -149,5 +153,5 @@ TEST_F(TokenWheelTest, BackWaitsForATurnThatIsOnItsWay) {
     server.misbehave({GameServer::Fault::Drop}, "runTokenWheel");
     ASSERT_TRUE(taps("spinButton") && command("tap btnBack"));
     pass(1.5);
-    EXPECT_TRUE(Object::findShown("WheelUI"));
+    EXPECT_TRUE(Object::findShown("centerNode"));
 }

@@ -18,6 +18,7 @@ void ClaimPopupBase::Open(Shared<Reward> waiting, Callback closeCallback) {
     UIPopupBase::Open();
     if (!reward || !canShow()) return Close();
 
+    if (btnLeave) btnLeave->onClick.listen(*this, [this] { Close(); });
     claim_ = std::make_shared<Claim>(this, reward->id, manner());
     if (claim_->manner.hearsPushes)
         onPush<S2CClaimRewards>(*this, [this](const auto& reply) {
@@ -45,7 +46,7 @@ void ClaimPopupBase::onClickCollect() {
 void ClaimPopupBase::allowLeaving() {
     onceFlag = false;
     logicCanCloseFlag = true;
-    if (btnLeave) btnLeave->setActive(true);
+    if (btnLeave) btnLeave->object().setActive(true);
 }
 
 Flow<> ClaimPopupBase::Ask(Shared<Claim> claim) {

@@ -51,7 +51,7 @@ private:
 
     OptionalField<Object> contentNode{this, "contentNode"};  // not for one that shows its items itself
     Action collect{this, "onClickCollect", [this] { onClickCollect(); }};
-    OptionalField<Object> btnLeave{this, "btnLeave"};
+    OptionalField<Button> btnLeave{this, "btnLeave"};
     Shared<Claim> claim_;
     bool onceFlag = false;  // a claim is under way
 };
