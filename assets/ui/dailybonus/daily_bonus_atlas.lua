@@ -9,7 +9,7 @@ require "pictures.event_look"
 sprite("dailybonus_today", 64, 64, "cell", {colour = "#B6F07A"}, {border = 24})
 sprite("dailybonus_crown", 520, 170, "event/collage", {lifted = true, things = {
     scattered("coin", {{110, 140, 64, -15}, {160, 118, 60, 10}, {410, 140, 64, 14}}), scattered("bolt", {{366, 104, 92, 16}}),
-    {"gem", 70, 150, 54, 54, {}, -12}, emojiAt("📅", 200, 96, 104, -12), {"gift", 284, 92, 140, 140, {colour = red, band = gold}, 6},
+    {"gem", 70, 150, 54, 54, {}, -12}, emojiAt("☀️", 200, 96, 104, -12), {"gift", 284, 92, 140, 140, {colour = red, band = gold}, 6},
     scattered("sparkle", {{120, 66, 40}, {430, 70, 46}})}}, {density = 1.5})
 sprite("welcome_back_art", 440, 250, "event/collage", {lifted = true, things = {
     emojiAt("⛵", 78, 180, 130, -6), {"captain", 220, 124, 216, 238}, emojiAt("👋", 352, 112, 100, 24),
