@@ -134,7 +134,11 @@ TEST_F(TokenWheelTest, TwelveTurnsEmptyTheWheelAndLeavingClaimsTheBag) {
     ASSERT_TRUE(taps("btnOk") && taps("btnBack") && opens("TokenWheelRewardController"));
     pass(1.5);
     picture("token_claim");
-    ASSERT_TRUE(comes([] { return command("tap 320 1000") && ui().PopupCount() == 0; }));
+    for (int tap = 0; tap < 60 && ui().PopupCount() > 0; ++tap) {  // the boxes among the prizes wait for taps
+        if (!command("tap btnCollect")) command("tap 320 915");
+        pass(1);
+    }
+    EXPECT_EQ(ui().PopupCount(), 0);
     expectTotalsOfServer();
 }
 
@@ -144,8 +148,7 @@ TEST_F(TokenWheelTest, ATurnWithoutItsSlotTakesNoTokenAndTheNextLoginOffersThePr
     ASSERT_TRUE(taps("spinButton") && taps("btnYes"));
     EXPECT_EQ(profile().tokens, 1);
     DeviceHelper::Instance().RestartApplication();
-    EXPECT_TRUE(until(
-        [] { return state()["popups"].dump().find("TokenWheelRewardController") != std::string::npos; }));
+    EXPECT_TRUE(tapsGuest() && reachesGame() && opens("TokenWheelRewardController"));
 }
 
 TEST_F(TokenWheelTest, BackWaitsForATurnThatIsOnItsWay) {

@@ -1,5 +1,7 @@
 #include "game/activities/token_wheel/token_wheel_screen.h"
 
+#include <algorithm>
+
 #include "engine/widgets/input.h"
 #include "game/core/device_helper.h"
 #include "game/data/config_manager.h"
@@ -66,7 +68,8 @@ void TokenWheelScreen::refreshTokens() {
 }
 
 float TokenWheelScreen::hiddenY() const {
-    return _centerOriginY + DeviceHelper::Instance().getUIScreenSize().y / 2 + 400;
+    constexpr float designHeight = 1136;  // a tablet shows as much, scaled down
+    return _centerOriginY + std::max(DeviceHelper::Instance().getUIScreenSize().y, designHeight) / 2 + 400;
 }
 
 Flow<> TokenWheelScreen::enterAnim() {
