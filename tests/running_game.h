@@ -14,7 +14,14 @@
 #include "game/flow/check_manager.h"
 #include "server/link/content_server.h"
 #include "server/link/game_server.h"
+#include "server/realm.h"
 #include "tests/other_threads.h"
+
+// Who starts on a late island has seen what it announces, unless the setting "introductions" is on.
+inline const ForNewPlayer pastTheIntroductions{[](Player& player, Realm& realm) {
+    if (player.island->id >= 4 && realm.setting("introductions") != "on")
+        player.finishedGuides = {"guide_PetUnlockPop", "guide_CardForChestUnlock"};
+}};
 
 // The whole game against its two servers, played by the commands of engine/widgets/drive.h. The app must have been
 // started.

@@ -135,7 +135,7 @@ TEST_F(TokenWheelTest, TwelveTurnsEmptyTheWheelAndLeavingClaimsTheBag) {
     pass(1.5);
     picture("token_claim");
     for (int tap = 0; tap < 60 && ui().PopupCount() > 0; ++tap) {  // the boxes among the prizes wait for taps
-        if (!command("tap btnCollect")) command("tap 320 915");
+        if (!command("tap btnCollect")) command("tap 320 250");
         pass(1);
     }
     EXPECT_EQ(ui().PopupCount(), 0);

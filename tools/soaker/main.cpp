@@ -84,6 +84,7 @@ int main(int argc, char** argv) {
     setUnlessGiven("seed", std::random_device()() % 100'000);
     setUnlessGiven("offers", "all");
     setUnlessGiven("dailyBonus", "on");
+    setUnlessGiven("introductions", "on");
     setUnlessGiven("seconds", 1200);
     setUnlessGiven("rivals", true);
     setUnlessGiven("language", "en");
