@@ -9,6 +9,7 @@
 #include "game/flow/popup_order.h"
 #include "game/flow/tips/unlock_tips.h"
 #include "game/hud/effects/effect_manager.h"
+#include "game/pets/pet_entrance_button.h"
 #include "game/ui/guide/guide_util.h"
 #include "game/ui/guide/ui_guider.h"
 #include "game/ui/ui_manager.h"
@@ -44,7 +45,7 @@ Flow<Then> checkMoreShieldTip(CheckRun&) {
 }
 
 void guidePetEntrance() {
-    const Object* button = ReleasedAtRestart::isReleasing() ? nullptr : Object::findShown("petBtn");
+    const Object* button = ReleasedAtRestart::isReleasing() ? nullptr : PetEntranceButton::Current();
     if (!button) return;
     const GuideStyle hand{
         .pointer = GuidePointer::Hand, .offset = {10, -26}, .scale = 0.7f, .touchToHide = false};
