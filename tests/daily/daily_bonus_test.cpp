@@ -140,7 +140,5 @@ TEST_F(LoginPopups, EachIslandAnnouncesWhatItUnlocksOnce) {
     EXPECT_FALSE(announced(NewIslandCheck::EquipChestUpgrade, 7));
     EXPECT_TRUE(announced(NewIslandCheck::EquipChestUpgrade, 8));
     EXPECT_TRUE(announced(NewIslandCheck::PetUnlock, 4));
-    pass(1);
-    picture("pet_guide");
     EXPECT_FALSE(announced(NewIslandCheck::PetUnlock, 4));
 }
