@@ -22,14 +22,6 @@ enum class Feature {
     BoatRace,
 
     MatchBetting,
-
-    TreasureHunt,
-
-    EggRaids,
-
-    TargetShooting,
-
-    Jigsaw,
 };
 
 // The body of such a call, beside the least that keeps the caller going: a question answers "none", a callback runs

@@ -1,13 +1,17 @@
 #pragma once
 
-#include <memory>
-
 #include "engine/motion/flow.h"
+#include "game/rewards/popups/reward_grid_popup.h"
 
-struct Item;
-
-// Shows an egg that a raid has dug up.
-class RaidEggGetController {
+// Shows the eggs that a raid has dug up, and notes them for the event's icon.
+class RaidEggGetController : public RewardGridPopup {
 public:
-    static Flow<> createAndPopup(std::shared_ptr<Item> egg, int bet);  // ends when the popup has closed
+    static Flow<> createAndPopup(Shared<Item> egg, int bet);  // ends when the popup has closed
+    void Open(const Item& egg, int bet);
+
+private:
+    void collect() override;
+
+    Field<Object> nest{this, "nest"};
+    Shared<Item> eggItem;
 };

@@ -11,12 +11,13 @@ public:
                                std::string reason);
     void Open(int activityId, const Items& items, std::function<void()> callback, std::string reason);
 
+protected:
+    int _activityId = 0;
+
 private:
     Flow<Claim> claim() override { return claimPending(_activityId); }
     static Flow<Claim> claimPending(int activityId);
     void rewardAnimOver(const Items& paid) override;
     void enterVoyage();
     void onVoyageOver();
-
-    int _activityId = 0;
 };
