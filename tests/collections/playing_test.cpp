@@ -1,0 +1,324 @@
+#include <numeric>
+
+#include "game/activities/collect/collect_activity.h"
+#include "game/activities/collect/collect_reward_popups.h"
+#include "game/activities/egg_raids/egg_raids_activity.h"
+#include "game/activities/entrances/activity_entrance_base.h"
+#include "game/activities/jigsaw/jigsaw_activity.h"
+#include "game/activities/target_shooting/target_shooting_activity.h"
+#include "game/activities/treasure_hunt/treasure_hunt_activity.h"
+#include "game/activities/treasure_hunt/treasure_main_controller.h"
+#include "game/data/local_storage.h"
+#include "game/slot/slot_manager.h"
+#include "game/ui/guide/guide_util.h"
+#include "server/routes/events/event.h"
+#include "tests/watching_test.h"
+
+namespace {
+
+using testing::ElementsAre;
+
+class Collections : public WatchingTest {
+protected:
+    void SetUp() override {}
+    [[nodiscard]] bool startsWith(const std::string& events) {
+        server.with([&](Realm& realm) { realm.settings["events"] = events; });
+        if (!logsIn()) return false;
+        for (int round = 0; round < 4; ++round) {
+            pause(1);
+            for (UIPopupBase* popup : ui().object().allInChildren<UIPopupBase>(false)) popup->Close();
+        }
+        LocalStorage::SetInt("isRatedUs", 1);
+        return true;
+    }
+    static UIManager& ui() { return UIManager::Instance(); }
+    static void pause(double time) {
+        for (; time > 0; time -= 0.05) App::step(0.05);
+    }
+    template <class T>
+    static T& event() {
+        return *ActivityManager::getAll<T>().at(0);
+    }
+    [[nodiscard]] static bool taps(const std::string& name, double after = 1.2) {
+        if (!shows(name.substr(name.rfind('/') + 1))) return false;
+        pause(after);
+        return command("tap " + name);
+    }
+    static void tapAt(const Object& node) {
+        const Vec3 place = node.worldPosition();
+        command(fmt::format("tap {:.0f} {:.0f}", 320 + place.x * 100, 568 - place.y * 100));
+    }
+    static void tapThroughGuide(int steps) {
+        while (steps-- > 0) pause(1.2), command("tap 320 300");
+    }
+    static bool isFree() { return state()["touchLock"] == false; }
+    [[nodiscard]] static bool comesToRest() {
+        return comes(
+            [] { return ui().PopupCount() == 0 && isFree() && game().slotManager->canLeaveSlotUI(false); });
+    }
+
+    void onServer(const std::function<void(Player&, Realm&)>& action) {
+        server.with([&, id = player().UserId()](Realm& realm) { action(*realm.find(id), realm); });
+    }
+    // Changes the event's record on both sides.
+    void setRecord(const ActivityBase& activity, const std::function<void(ActivityData&)>& change) {
+        onServer([&, id = activity.getActivityId()](Player& booked, Realm& realm) {
+            for (const auto& joined : joinedEvents(booked, realm))
+                if (joined->id() == id) change(joined->record()), joined->tell();
+        });
+        change(*activity.getActivityData());
+    }
+    void spinThreeBolts() {
+        onServer([](Player& booked, Realm&) { booked.spinCount = 26; });  // by the newcomer's table
+        command("tap 320 1004");
+    }
+    void expectTheServersTotals() {
+        onServer([](Player& booked, Realm&) {
+            EXPECT_EQ(player().Coins(), booked.coins);
+            EXPECT_EQ(player().Spins(), booked.spins);
+            EXPECT_EQ(player().Tokens2(), booked.tokens2);
+        });
+    }
+};
+
+TEST_F(Collections, OneGainPassesSeveralSectionsAndTheLastOneEndsTheEvent) {
+    ASSERT_TRUE(startsWith("triple_collection"));
+    event<CollectActivity>().onEntranceClicked();
+    pause(1);
+    picture("triple_introduction");
+    EXPECT_EQ(Object::findShown("background")->size().y, 760);
+    ASSERT_TRUE(taps("btnGo"));
+    ASSERT_TRUE(comesToRest());
+
+    setRecord(event<CollectActivity>(), [](ActivityData& record) { record.collectCount = 32; });
+    spinThreeBolts();
+    ASSERT_TRUE(shows("btnCollect"));
+    EXPECT_EQ(event<CollectActivity>().getRewardItems().size(), 2u);
+    ASSERT_TRUE(taps("btnCollect"));
+    ASSERT_TRUE(comesToRest());
+    EXPECT_EQ(event<CollectActivity>().getActivityData()->collectCount, 5);
+    EXPECT_EQ(event<CollectActivity>().getChangedValue(), 0);
+
+    setRecord(event<CollectActivity>(), [](ActivityData& record) {
+        record.collectRewardIndex = 11, record.collectMax = 600, record.collectCount = 599;
+    });
+    spinThreeBolts();
+    ASSERT_TRUE(shows("btnCollect"));
+    EXPECT_EQ(event<CollectActivity>().getRewardItems().at(0)->itemCount, 900);
+    ASSERT_TRUE(taps("btnCollect"));
+    ASSERT_TRUE(comesToRest());
+    EXPECT_FALSE(Object::findShown("activityProgressLabel"));
+    expectTheServersTotals();
+}
+
+TEST_F(Collections, TheTrackFollowsTheSectionAndShowsTheBoom) {
+    ASSERT_TRUE(startsWith("symbol_collection,treasure_hunt,egg_raids"));
+    picture("slot");
+    CollectActivity& collection = event<CollectActivity>();
+    collection.onEntranceClicked();
+    pause(1);
+    picture("introduction");
+    ASSERT_TRUE(taps("btnGo", 0));
+    for (const auto& [section, fill] : {std::pair{2, 0.0f}, {11, 1.0f}, {8, 0.32f}}) {
+        ui().CloseUI<CollectActivityRewardDetailController>();
+        pause(1);
+        collection.setActivityData(collection.getActivityData());
+        for (int passed = 0; passed < section; ++passed) collection.addCollectIndex();
+        CollectActivityRewardDetailController::createAndPopup(
+            collection, collection.getActivityData()->boomSchedule->itemDic);
+        pause(1);
+        const Object& track = ui().FindUI<CollectActivityRewardDetailController>()->object();
+        EXPECT_FLOAT_EQ(track.findBelow("progressImage")->get<Image>()->fill, fill);
+        EXPECT_EQ(track.findBelow("cursorNode")->isActive(), section < 11);
+    }
+    picture("track");
+}
+
+TEST(TreasureStrip, ShowsTheLevelsAroundTheCurrentOneAndTheLast) {
+    EXPECT_THAT(TreasureMainController::levelsShown(3, 10), ElementsAre(2, 3, 4, 5, 9));
+    EXPECT_THAT(TreasureMainController::levelsShown(5, 10), ElementsAre(4, 5, 6, 7, 9));
+    EXPECT_THAT(TreasureMainController::levelsShown(6, 10), ElementsAre(5, 6, 7, 8, 9));
+    EXPECT_THAT(TreasureMainController::levelsShown(0, 3), ElementsAre(-2, -1, 0, 1, 2));
+}
+
+TEST_F(Collections, TheHuntGoesThroughItsGuideAndTwoLevelsToTheGrandChest) {
+    ASSERT_TRUE(startsWith("treasure_hunt"));
+    auto& hunt = event<TreasureHuntActivity>();
+    setRecord(hunt, [](ActivityData& record) { record.collectCount = 29, record.tokenCount = 60; });
+    spinThreeBolts();
+    pause(1);
+    ASSERT_TRUE(comesToRest());
+    EXPECT_EQ(text("countLabel"), "61");
+
+    const auto breakAJar = [] {
+        ASSERT_TRUE(comes(isFree));
+        for (const TreasureJarHelper* jar : ui().object().allInChildren<TreasureJarHelper>(false))
+            if (jar->jarButton->interactable) return tapAt(jar->jarButton->object()), pause(0.3);
+    };
+    const auto findThePrize = [&] {
+        for (int most = 25; most > 0 && !Object::findShown("RewardPopup"); --most) {
+            breakAJar();
+            ASSERT_TRUE(comes(isFree));
+        }
+        pause(3);
+        picture("hunt_prize");
+        command("tap 320 900");
+        pause(1);
+    };
+    hunt.onEntranceClicked();
+    pause(0.7);
+    picture("hunt_doors");
+    pause(1.5);
+    tapThroughGuide(1);
+    pause(1);
+    picture("hunt_guide");
+    breakAJar();
+    pause(0.2);
+    picture("hunt_hammer");
+    pause(2);
+    tapThroughGuide(1);
+    pause(1);
+    picture("hunt_tip");
+    tapThroughGuide(1);
+    ASSERT_TRUE(taps("infoNode"));
+    pause(1);
+    picture("hunt_rules");
+    ASSERT_TRUE(taps("btnClose", 0));
+    pause(1);
+
+    setRecord(hunt, [](ActivityData& record) { record.level = 4, record.usedIndexArray.resize(19); });
+    onServer([](Player& booked, Realm& realm) {
+        auto& used = joinedEvents(booked, realm).front()->record().usedIndexArray;
+        std::iota(used.begin(), used.end(), 1);
+    });
+    findThePrize();
+    ASSERT_TRUE(comes(isFree));
+    EXPECT_EQ(ui().object().allInChildren<TreasureJarHelper>(false).size(), 25u);
+    picture("hunt_last_level");
+    findThePrize();
+    ASSERT_TRUE(taps("FinalBoxPop"));
+    pause(2);
+    picture("hunt_chest");
+    ASSERT_TRUE(taps("btnCollect"));
+    for (int most = 100; most > 0 && ui().PopupCount() > 0; --most) {  // boxes want taps
+        pause(1.2);
+        if (!command("tap btnCollect")) command("tap 320 900");
+    }
+    EXPECT_FALSE(hunt.hasPendingReward());
+    expectTheServersTotals();
+}
+
+TEST_F(Collections, TheBackKeyLeavesTheHuntByItsDoorsAndTheBrokenJarsAreRemembered) {
+    ASSERT_TRUE(startsWith("treasure_hunt"));
+    GuideUtil::SetGuideFinished(GuideStep::TreasureHuntStart);
+    auto& hunt = event<TreasureHuntActivity>();
+    setRecord(hunt, [](ActivityData& record) {
+        record.usedIndexArray = {1, 77};
+        record.pendingRewards = {std::make_shared<Item>(ItemType::Spins, 5)};
+    });
+    LocalStorage::SetString(fmt::format("treasure_hunt_{}", hunt.getActivityId()),
+                            R"({"0":1,"1":2,"2":-3,"3":4,"4":-5})");
+    EXPECT_EQ(hunt.getCurJarInfo().at(2), -3);
+    hunt.getActivityData()->usedIndexArray = {1, 77, -1};
+    EXPECT_EQ(hunt.getCurJarInfo(), (RememberedBoard::Places{{0, 1}, {1, -2}, {2, 3}, {3, 4}, {4, 5}}));
+
+    hunt.onEntranceClicked();
+    pause(3);
+    command("key back");
+    ASSERT_TRUE(taps("btnCollect"));
+    ASSERT_TRUE(comesToRest());
+    expectTheServersTotals();
+}
+
+TEST_F(Collections, EggsAreTradedAfterTheGuide) {
+    ASSERT_TRUE(startsWith("egg_raids"));
+    auto& eggs = event<EggRaidsActivity>();
+    setRecord(eggs, [](ActivityData& record) { record.eggDic = {{1, 8}, {3, 9}, {5, 1}}; });
+    EXPECT_EQ(eggs.getCurEggs(), "8,0,9,0,1,");
+    eggs.onEntranceClicked();
+    tapThroughGuide(1);
+    pause(1);
+    picture("eggs_guide");
+    tapThroughGuide(2);
+    pause(1.2);
+    tapAt(*Object::findShown("infoBtn"));
+    ASSERT_TRUE(shows("InfoPopup"));
+    pause(1);
+    picture("eggs_rules");
+    ASSERT_TRUE(taps("InfoPopup", 0));
+    pause(1);
+    picture("eggs");
+    tapAt(*ui().object().findBelow("boxBtn"));
+    pause(1);
+    picture("eggs_trade");
+    ASSERT_TRUE(taps("exchangeBtn", 0));
+    ASSERT_TRUE(comes([] { return ui().PopupCount() == 1; }));
+    EXPECT_EQ(eggs.getCurEggs(), "2,0,9,0,1,");
+    EXPECT_THAT(texts(), testing::Contains("1/5"));
+    expectTheServersTotals();
+}
+
+TEST_F(Collections, NineShotsBringANewBoardAndLeavingClaimsThem) {
+    ASSERT_TRUE(startsWith("target_shooting"));
+    auto& shooting = event<TargetShootingActivity>();
+    onServer([](Player& booked, Realm&) { booked.tokens2 = 9; });
+    player().AddTokens2(9, "test");
+    shooting.onEntranceClicked();
+    pause(1);
+    for (int shot = 0; shot < 9; ++shot) {
+        tapAt(*Object::findShown("shootBtn"));
+        pause(2.3);
+        if (shot == 4) picture("shooting_covered");
+        command(fmt::format("tap {} {}", 520 - shot % 3 * 200, 310 + shot / 3 * 180));
+        pause(1.7);
+        if (shot == 2) picture("shooting_hit");
+        pause(3);
+        if (shot == 0) EXPECT_TRUE(shooting.getSelectMap().contains(2));
+        EXPECT_EQ(player().Tokens2(), 8 - shot);
+    }
+    pause(2);
+    EXPECT_EQ(shooting.getUnUsedIndexArray().size(), 9u);
+    EXPECT_EQ(shooting.getTargetItemByIndex(0)->itemCount, 200);
+    ASSERT_TRUE(taps("shootBtn", 0));
+    pause(1);
+    picture("shooting_tip");
+    ASSERT_TRUE(taps("btnOk", 0));
+    ASSERT_TRUE(taps("btnInfo"));
+    pause(3);
+    picture("shooting_rules");
+    ASSERT_TRUE(taps("InfoPopup", 0));
+    ASSERT_TRUE(taps("btnClose"));
+    ASSERT_TRUE(taps("btnCollect"));
+    ASSERT_TRUE(comes([&] { return shooting.getPendingReward().empty(); }));
+
+    shooting.clearSelectMap();
+    shooting.getActivityData()->usedIndexArray = {2, 7};
+    LocalStorage::SetString(fmt::format("{}_selectMap", shooting.getActivityId()), R"({"4":7,"9":2})");
+    EXPECT_THAT(shooting.getSelectMap(), ElementsAre(testing::Pair(2, 2), testing::Pair(7, 7)));
+}
+
+TEST_F(Collections, ASectionsPiecesCompleteThePictureAndBeginTheNext) {
+    ASSERT_TRUE(startsWith("jigsaw"));
+    auto& jigsaw = event<JigsawActivity>();
+    setRecord(jigsaw, [](ActivityData& record) { record.pieces = {0, 1, 2, 3, 5, 6, 7, 8}; });
+    setRecord(event<CollectActivity>(), [](ActivityData& record) { record.collectCount = 10; });
+    event<CollectActivity>().showRewardPopup({});
+    ASSERT_TRUE(taps("btnCollect"));
+    ASSERT_TRUE(shows("picture"));
+    EXPECT_THAT(jigsaw.getNewPieces(), ElementsAre(4));
+    pause(1.6);
+    picture("jigsaw_full");
+    ASSERT_TRUE(taps("RewardPopup/btnCollect", 3));
+    ASSERT_TRUE(comes([] { return !Object::findShown("RewardPopup"); }));
+    EXPECT_EQ(jigsaw.getJigsawIndex(), 1);
+    EXPECT_EQ(jigsaw.getPieces().size(), 1u);
+    ASSERT_TRUE(taps("IntroductionPopup/infoNode", 2));
+    pause(1);
+    picture("jigsaw_next");
+    command("tap 320 300");
+    ASSERT_TRUE(taps("btnClose"));
+    ASSERT_TRUE(comesToRest());
+    expectTheServersTotals();
+}
+
+}  // namespace
