@@ -1,13 +1,18 @@
 #include <numeric>
 
+#include "game/activities/activity_checks.h"
 #include "game/activities/collect/collect_activity.h"
 #include "game/activities/collect/collect_reward_popups.h"
 #include "game/activities/egg_raids/egg_raids_activity.h"
-#include "game/activities/entrances/activity_entrance_base.h"
+#include "game/activities/egg_raids/egg_raids_screens.h"
+#include "game/activities/egg_raids/raid_egg_get_controller.h"
 #include "game/activities/jigsaw/jigsaw_activity.h"
+#include "game/activities/jigsaw/jigsaw_screens.h"
 #include "game/activities/target_shooting/target_shooting_activity.h"
+#include "game/activities/target_shooting/target_shooting_popups.h"
 #include "game/activities/treasure_hunt/treasure_hunt_activity.h"
 #include "game/activities/treasure_hunt/treasure_main_controller.h"
+#include "game/activities/treasure_hunt/treasure_popups.h"
 #include "game/data/local_storage.h"
 #include "game/slot/slot_manager.h"
 #include "game/ui/guide/guide_util.h"
@@ -40,7 +45,7 @@ protected:
         return *ActivityManager::getAll<T>().at(0);
     }
     [[nodiscard]] static bool taps(const std::string& name, double after = 1.2) {
-        if (!shows(name.substr(name.rfind('/') + 1))) return false;
+        if (!shows(name)) return false;
         pause(after);
         return command("tap " + name);
     }
@@ -50,6 +55,12 @@ protected:
     }
     static void tapThroughGuide(int steps) {
         while (steps-- > 0) pause(1.2), command("tap 320 300");
+    }
+    template <class Screen>
+    [[nodiscard]] static bool tapsInto() {
+        if (!comes([] { return ui().ExistsUI<Screen>(); })) return false;
+        pause(1);
+        return command("tap 320 700");
     }
     static bool isFree() { return state()["touchLock"] == false; }
     [[nodiscard]] static bool comesToRest() {
@@ -156,7 +167,7 @@ TEST_F(Collections, TheHuntGoesThroughItsGuideAndTwoLevelsToTheGrandChest) {
             if (jar->jarButton->interactable) return tapAt(jar->jarButton->object()), pause(0.3);
     };
     const auto findThePrize = [&] {
-        for (int most = 25; most > 0 && !Object::findShown("RewardPopup"); --most) {
+        for (int most = 25; most > 0 && !ui().ExistsUI<TreasureSectionRewardPopController>(); --most) {
             breakAJar();
             ASSERT_TRUE(comes(isFree));
         }
@@ -196,7 +207,7 @@ TEST_F(Collections, TheHuntGoesThroughItsGuideAndTwoLevelsToTheGrandChest) {
     EXPECT_EQ(ui().object().allInChildren<TreasureJarHelper>(false).size(), 25u);
     picture("hunt_last_level");
     findThePrize();
-    ASSERT_TRUE(taps("FinalBoxPop"));
+    ASSERT_TRUE(tapsInto<TreasureFinalBoxController>());
     pause(2);
     picture("hunt_chest");
     ASSERT_TRUE(taps("btnCollect"));
@@ -242,10 +253,9 @@ TEST_F(Collections, EggsAreTradedAfterTheGuide) {
     tapThroughGuide(2);
     pause(1.2);
     tapAt(*Object::findShown("infoBtn"));
-    ASSERT_TRUE(shows("InfoPopup"));
     pause(1);
     picture("eggs_rules");
-    ASSERT_TRUE(taps("InfoPopup", 0));
+    ASSERT_TRUE(tapsInto<EggRaidsDesController>());
     pause(1);
     picture("eggs");
     tapAt(*ui().object().findBelow("boxBtn"));
@@ -256,6 +266,25 @@ TEST_F(Collections, EggsAreTradedAfterTheGuide) {
     EXPECT_EQ(eggs.getCurEggs(), "2,0,9,0,1,");
     EXPECT_THAT(texts(), testing::Contains("1/5"));
     expectTheServersTotals();
+}
+
+TEST_F(Collections, TheEggsOfAHoleCountWithTheBetAndFlyIntoTheIcon) {
+    ASSERT_TRUE(startsWith("egg_raids"));
+    const auto egg = std::make_shared<Item>(ItemType::EasterEgg, 2, 4);
+    const Routine popup = run(ui(), RaidEggGetController::createAndPopup(egg, 3));
+    pause(1.5);
+    picture("eggs_found");
+    EXPECT_THAT(texts(), testing::Contains("x6"));
+    EXPECT_EQ(egg->itemCount, 2);
+    ASSERT_TRUE(taps("btnCollect", 0));
+    ASSERT_TRUE(comes([&] { return !popup.isRunning(); }));
+
+    const Routine flight = run(ui(), showChangedValues());
+    pause(0.4);
+    EXPECT_TRUE(flight.isRunning());
+    ASSERT_TRUE(comes([&] { return !flight.isRunning(); }));
+    EXPECT_EQ(event<EggRaidsActivity>().getChangedValue(), 0);
+    EXPECT_TRUE(isFree());
 }
 
 TEST_F(Collections, NineShotsBringANewBoardAndLeavingClaimsThem) {
@@ -286,7 +315,7 @@ TEST_F(Collections, NineShotsBringANewBoardAndLeavingClaimsThem) {
     ASSERT_TRUE(taps("btnInfo"));
     pause(3);
     picture("shooting_rules");
-    ASSERT_TRUE(taps("InfoPopup", 0));
+    ASSERT_TRUE(tapsInto<TargetShootingInfoPopController>());
     ASSERT_TRUE(taps("btnClose"));
     ASSERT_TRUE(taps("btnCollect"));
     ASSERT_TRUE(comes([&] { return shooting.getPendingReward().empty(); }));
@@ -308,11 +337,11 @@ TEST_F(Collections, ASectionsPiecesCompleteThePictureAndBeginTheNext) {
     EXPECT_THAT(jigsaw.getNewPieces(), ElementsAre(4));
     pause(1.6);
     picture("jigsaw_full");
-    ASSERT_TRUE(taps("RewardPopup/btnCollect", 3));
-    ASSERT_TRUE(comes([] { return !Object::findShown("RewardPopup"); }));
+    ASSERT_TRUE(taps("btnCollect", 3));
+    ASSERT_TRUE(comes([] { return !ui().ExistsUI<PieceRewardPopController>(); }));
     EXPECT_EQ(jigsaw.getJigsawIndex(), 1);
     EXPECT_EQ(jigsaw.getPieces().size(), 1u);
-    ASSERT_TRUE(taps("IntroductionPopup/infoNode", 2));
+    ASSERT_TRUE(taps("infoNode", 2));
     pause(1);
     picture("jigsaw_next");
     command("tap 320 300");

@@ -91,6 +91,25 @@ TEST_F(CollectionRules, OnlySymbolsRaiseTheHuntsSumOfHammersAndTheLastPrizeEndsI
     EXPECT_TRUE(record().pendingRewards.empty());
 }
 
+TEST_F(CollectionRules, EggsTakeThePlaceOfAHolesCoins) {
+    join("egg_raids");
+    int eggs = 0;
+    for (int raid = 0; raid < 20; ++raid) {
+        auto coins = player.coins;
+        player.raidBet = 3;
+        const Json reply = ask("logic.islandHandler.raid", {{"seq", ++seq}});
+        for (const char* list : {"raidRewards", "raidRewardsExtra"})
+            for (const auto& item : as<Items>(member(reply, list))) {
+                if (item->itemType == ItemType::Coin) coins += item->itemCount * 3;
+                if (item->itemType == ItemType::EasterEgg) eggs += static_cast<int>(item->itemCount) * 3;
+            }
+        ASSERT_EQ(player.coins, coins);
+    }
+    EXPECT_GT(eggs, 0);
+    for (const auto& [kind, count] : record().eggDic) eggs -= count;
+    EXPECT_EQ(eggs, 0);
+}
+
 TEST_F(CollectionRules, ATradeNeedsItsEggsAndStopsAtItsLimit) {
     join("egg_raids");
     const auto trade = [&](int group) {
