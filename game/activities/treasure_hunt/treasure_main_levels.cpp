@@ -54,15 +54,19 @@ Flow<> TreasureMainController::changeToNextLevel() {
                                                  {&*view->infoNode, view->infoNode->position()}};
     refreshLabel();
     co_await seconds(0.3);
-    co_await changeSceneAnim([this] {
+    co_await changeSceneAnim([&] {
         if (_activity) _activity->clearJarInfo();
         refreshUI();
         showProgressPre();
+        for (const auto& [node, place] : controls) node->setActive(false);
     });
     co_await seconds(jarShowAnim());
     co_await progressAnim();
 
-    for (const auto& [node, place] : controls) moveTo(*node, place, 0.35);
+    for (const auto& [node, place] : controls) {
+        node->setActive(true);
+        moveTo(*node, place, 0.35);
+    }
     co_await seconds(0.35);
     refreshLevel();
 }
