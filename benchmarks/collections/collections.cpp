@@ -6,6 +6,7 @@
 #include "game/activities/target_shooting/target_shooting_main_controller.h"
 #include "game/activities/treasure_hunt/treasure_hunt_activity.h"
 #include "game/activities/treasure_hunt/treasure_main_controller.h"
+#include "game/data/profile_manager.h"
 #include "game/ui/guide/guide_util.h"
 #include "game/ui/ui_manager.h"
 #include "tests/other_threads.h"
