@@ -17,10 +17,6 @@ enum class Feature {
 
     Tournament,
 
-    BattlePass,
-
-    BoatRace,
-
     MatchBetting,
 };
 

@@ -1,5 +1,6 @@
 // The player's collections, and what a card sets off that completes a set or a season.
 #include "server/routes/cards/albums.h"
+#include "server/routes/events/battle_pass/pass_quests.h"
 
 #include <algorithm>
 #include <optional>
@@ -68,6 +69,7 @@ void giveCard(Player& player, Item& item, Realm& realm) {
     if (!collection.HasCard(item.itemId))
         player.stars = saturatedSum(player.stars, findCard(player, realm, item.itemId)->starLevel);
     collection.AddCard(item.itemId, static_cast<int32_t>(item.itemCount));
+    countForPass(player, realm, BattlePassQuestType::GET_CARDS, item.itemCount);
     rewardCompletion(player, realm, *album, item.itemId / 100);
 }
 

@@ -1,9 +1,8 @@
-#include "server/routes/social/invites.h"
-
 #include <algorithm>
 
 #include "game/net/net_error_code.h"
 #include "server/route.h"
+#include "server/routes/events/battle_pass/pass_quests.h"
 #include "server/routes/events/event_hooks.h"
 #include "server/routes/rewards/waiting_rewards.h"
 #include "server/routes/social/friends.h"
@@ -27,6 +26,7 @@ const LoginShare inviteRewardAtLogin{[](Request&, Json& reply) {
 }};
 
 void rewardInviter(Player& inviter, Realm& realm, Reason reason, const Player& newcomer) {
+    countForPass(inviter, realm, BattlePassQuestType::INVITE_FRIEND);
     fileReward(inviter, realm, reason, inviteReward(),
                {{"name", std::string(newcomer.name)}, {"fbId", std::string(newcomer.fbId)}});
 }
@@ -81,7 +81,7 @@ Json likeUs(Request& request) {
 
 Json shareReported(Request& request) {
     Json reply = Json::object();
-    AtShare::run(request);
+    countForPass(request.player, request.realm, BattlePassQuestType::SHARE);
     tellChangedEvents(request, reply);
     return reply;
 }

@@ -1,0 +1,138 @@
+#include "game/activities/battle_pass/battle_pass_activity.h"
+#include "game/activities/battle_pass/battle_pass_introduce_controller.h"
+#include "game/flow/check_manager.h"
+#include "tests/pass/competing_test.h"
+
+class BattlePassTest : public CompetingTest {
+protected:
+    static constexpr auto track = "BattlePassIntroduceController";
+
+    void SetUp() override {
+        CompetingTest::SetUp();
+        ASSERT_TRUE(startsWith("battle_pass"));
+        ASSERT_TRUE(within(10, [] {
+            return BattlePassActivity::getBattlePassActivity() && Object::findShown("EntranceIcon");
+        }));
+    }
+    static BattlePassActivity& event() { return *ActivityManager::getAll<BattlePassActivity>().at(0); }
+    static ScrollView& list() {
+        return *ui().FindUI<BattlePassIntroduceController>()->object().inChildren<ScrollView>();
+    }
+
+    void holdBadges(int total, int bank = 0, bool bought = false) {
+        onServer([=](Player& player, Realm& realm) {
+            ActivityData& record = joinedEvents(player, realm)[0]->record();
+            record.collectCount = total;
+            record.bonusBankSpins = bank;
+            record.passActive = bought;
+        });
+        events().refreshActivityById(event().getActivityId());
+        pass(0.5);
+    }
+    int calls = 0;
+    void showGain() {
+        event().showValueChanged([this] { ++calls; });
+    }
+};
+
+TEST_F(BattlePassTest, RewardsAreClaimedAndThePassIsBought) {
+    ASSERT_TRUE(taps("EntranceIcon"));
+    picture("pass_quests");
+    pass(2);
+    picture("pass_track");
+    const int spins = profile().spins;
+    ASSERT_TRUE(taps("freeClaimButton", 4));
+    EXPECT_EQ(profile().spins, spins + 10);
+    EXPECT_EQ(event().getActivityData()->claimedFreeRewardIndexes.size(), 1u);
+    EXPECT_FALSE(event().showRedDot());
+    EXPECT_FALSE(Object::findShown("passClaimButton"));
+
+    ASSERT_TRUE(taps("btnRules", 1.5));
+    picture("pass_rules");
+    ASSERT_TRUE(taps("DesPopup"));
+    ASSERT_TRUE(taps("activeButton"));
+    picture("pass_buy");
+    for (const char* answer : {"cancel", "decline"}) {
+        Options::set("billing.answer", answer);
+        ASSERT_TRUE(taps("buyButton", 3));
+        if (shows("NoticeController")) taps("btnYes");
+        EXPECT_FALSE(event().isPassActive());
+    }
+    Options::set("billing.answer", "pay");
+    ASSERT_TRUE(taps("buyButton", 0));
+    ASSERT_TRUE(within(10, [] { return event().isPassActive(); }));
+    pass(0.8);
+    picture("pass_unlocked");
+    EXPECT_FALSE(Object::findShown("lockImage"));
+    EXPECT_TRUE(event().showRedDot());
+    ASSERT_TRUE(taps("passClaimButton", 6));
+    EXPECT_EQ(profile().spins, spins + 60);
+    expectAllOfServer();
+}
+
+TEST_F(BattlePassTest, ASmallGainOnlySlidesTheBarAndANewStageIsReplayed) {
+    holdBadges(4);
+    showGain();
+    pass(1.1);
+    picture("pass_slide");
+    EXPECT_EQ(calls, 1);
+    EXPECT_FALSE(shows(track));
+
+    holdBadges(50);
+    showGain();
+    CheckManager::Instance().battlePassShowValueChanged();
+    ASSERT_TRUE(opens(track));
+    pass(7);
+    picture("pass_replay");
+    relogin();
+    ASSERT_TRUE(within(40, [] { return !isLocked(); }));
+    EXPECT_EQ(ui().PopupCount(), 1);
+    EXPECT_FLOAT_EQ(list().offset().y, 907);
+    EXPECT_EQ(calls, 1);
+    ASSERT_TRUE(taps("btnClose"));
+    EXPECT_EQ(calls, 2);
+
+    holdBadges(3);  // fewer than before
+    showGain();
+    pass(1);
+    EXPECT_EQ(calls, 3);
+    EXPECT_FALSE(isLocked());
+}
+
+TEST_F(BattlePassTest, BadgesBeyondTheLastRowFillTheBankWhichPaysAfterTheEnd) {
+    holdBadges(900, 0, true);
+    holdBadges(1005, 100, true);
+    showGain();
+    ASSERT_TRUE(opens(track));
+    ASSERT_TRUE(within(40, [] { return !isLocked(); }));
+    picture("pass_bank");
+    EXPECT_FLOAT_EQ(list().offset().y, 5896);
+    EXPECT_EQ(Object::findShown("BonusCell")->findBelow("progress")->get<Text>()->text.get(), "100/500");
+    ASSERT_TRUE(taps("btnClose"));
+
+    skipUntil(-1);
+    ASSERT_TRUE(restarts());
+    ASSERT_TRUE(opens("BattlePassBonusClaimController"));
+    picture("pass_payout");
+    const int spins = profile().spins;
+    ASSERT_TRUE(taps("btnClaimBank", 4));
+    EXPECT_EQ(profile().spins, spins + 100);
+    EXPECT_FALSE(shows("BattlePassBonusClaimController"));
+    expectAllOfServer();
+}
+
+TEST_F(BattlePassTest, AmountsCountedHereOutliveARecordButNotTheDay) {
+    event().updateCostSpinTask(7);
+    auto record = std::make_shared<ActivityData>(*event().getActivityData());
+    record->passQuestInfoMap =
+        parseJson(R"({"1": {"passQuestParam": 30}, "4": {"passQuestParam": 2}, "5": 9})");
+    event().updateActivityData(record);
+    EXPECT_EQ(event().getQuestItemSubTaskValue(1), 7);
+    EXPECT_EQ(event().getQuestItemSubTaskValue(4), 0);
+
+    onServer([](Player& player, Realm& realm) { joinedEvents(player, realm)[0]->record().refreshTime = 1; });
+    record->refreshTime = 1;
+    pass(2);
+    EXPECT_EQ(event().getQuestItemSubTaskValue(1), 0);
+    EXPECT_GT(event().getTaskUpdateTime(), 1);
+}
