@@ -18,6 +18,7 @@
 #include "game/data/profile_manager.h"
 #include "game/data/records/activity_data.h"
 #include "game/data/records/activity_type.h"
+#include "game/data/records/collect_payout.h"
 #include "game/flow/popup_order.h"
 
 namespace {
@@ -82,10 +83,7 @@ void BoatRaceActivity::readRewardsGroup(const Json& group) {
     if (const Json& minGoal = member(group, "minGoal"); !minGoal.is_null()) _minGoalScore = as<int>(minGoal);
 }
 
-bool BoatRaceActivity::useActivityReel() const {
-    constexpr int eventSymbol = 200;
-    return _collectSymbolId == eventSymbol;
-}
+bool BoatRaceActivity::useActivityReel() const { return _collectSymbolId == CollectPayout::eventSymbol; }
 
 Items BoatRaceActivity::getRankReward(int rank) const {
     return rank >= 0 && rank < std::ssize(_rewardList) ? _rewardList[rank] : Items();

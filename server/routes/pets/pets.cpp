@@ -3,6 +3,8 @@
 #include "game/data/tables/pet_tables.h"
 #include "game/net/net_error_code.h"
 #include "server/route.h"
+#include "server/routes/events/battle_pass/pass_quests.h"
+#include "server/routes/events/event_hooks.h"
 #include "server/routes/pets/pet_skill.h"
 #include "server/routes/store/ads.h"
 
@@ -70,12 +72,15 @@ Json feedPet(Request& request) {
             std::max(pet->activeExpireTime, realm.now()) +
             (isCommon ? rules->activatedTimeCommFood : rules->activatedTimeFreeFood) * 1000LL;
         learn(player, *pet, isCommon ? row->expCommFood : row->expFreeFood, realm);
+        countForPass(player, realm, BattlePassQuestType::ACTIVATION_PET_SKILL);
     }
-    return {{"petInfo", pet->ToJson()},
-            {"stars", player.stars},
-            {"petExp", player.petExp},
-            {"petFoodComm", player.petFoodComm},
-            {"freeFeedCD", player.freeFeedCD}};
+    Json reply{{"petInfo", pet->ToJson()},
+               {"stars", player.stars},
+               {"petExp", player.petExp},
+               {"petFoodComm", player.petFoodComm},
+               {"freeFeedCD", player.freeFeedCD}};
+    tellChangedEvents(request, reply);
+    return reply;
 }
 
 Json hatchPet(Request& request) {

@@ -1,3 +1,4 @@
+#include "game/data/records/collect_payout.h"
 #include "game/net/net_error_code.h"
 #include "server/routes/events/event.h"
 
@@ -7,7 +8,6 @@ using RaceError = NetErrorCode::BoatRaceError;
 
 // The race itself is run by the client: the server opens it, and pays the place that it is told.
 struct BoatRace : ServerEvent {
-    static constexpr int32_t eventSymbol = 200;
     static constexpr std::size_t rivals = 4;
 
     bool isRunning() const { return record().raceStatus == 1; }
@@ -19,7 +19,9 @@ struct BoatRace : ServerEvent {
     }
 
     void describe(Json& entry) override { entry["rewardsGroup"] = rewardsGroup(); }
-    bool usesEventReels() const override { return as<int32_t>(config("collectSymbolId")) == eventSymbol; }
+    bool usesEventReels() const override {
+        return as<int32_t>(config("collectSymbolId")) == CollectPayout::eventSymbol;
+    }
     bool owes() const override { return isRunning(); }
 
     void start() {
