@@ -10,9 +10,7 @@ protected:
     void SetUp() override {
         CompetingTest::SetUp();
         ASSERT_TRUE(startsWith("battle_pass"));
-        ASSERT_TRUE(within(10, [] {
-            return BattlePassActivity::getBattlePassActivity() && Object::findShown("EntranceIcon");
-        }));
+        ASSERT_TRUE(command("until BattlePassEntranceController 10"));
     }
     static BattlePassActivity& event() { return *ActivityManager::getAll<BattlePassActivity>().at(0); }
     static ScrollView& list() {
@@ -36,7 +34,7 @@ protected:
 };
 
 TEST_F(BattlePassTest, RewardsAreClaimedAndThePassIsBought) {
-    ASSERT_TRUE(taps("EntranceIcon"));
+    ASSERT_TRUE(taps("BattlePassEntranceController"));
     picture("pass_quests");
     pass(2);
     picture("pass_track");
@@ -49,7 +47,7 @@ TEST_F(BattlePassTest, RewardsAreClaimedAndThePassIsBought) {
 
     ASSERT_TRUE(taps("btnRules", 1.5));
     picture("pass_rules");
-    ASSERT_TRUE(taps("DesPopup"));
+    ASSERT_TRUE(taps("BattlePassDesController"));
     ASSERT_TRUE(taps("activeButton"));
     picture("pass_buy");
     for (const char* answer : {"cancel", "decline"}) {

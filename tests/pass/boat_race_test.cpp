@@ -13,9 +13,8 @@ protected:
     void SetUp() override {
         CompetingTest::SetUp();
         ASSERT_TRUE(startsWith("boat_race"));
-        ASSERT_TRUE(within(
-            10, [] { return BoatRaceActivity::getBoatRaceActivity() && Object::findShown("EntranceIcon"); }));
-        ASSERT_TRUE(taps("EntranceIcon"));
+        ASSERT_TRUE(command("until BoatRaceEntranceController 10"));
+        ASSERT_TRUE(taps("BoatRaceEntranceController"));
     }
     static BoatRaceActivity& event() { return *ActivityManager::getAll<BoatRaceActivity>().at(0); }
 
@@ -40,7 +39,7 @@ TEST_F(BoatRaceTest, TheFirstStartPointsAtTheRulesAndThenShowsTheFirstPrize) {
     EXPECT_TRUE(UIGuider::Instance().inGuide);
     ASSERT_TRUE(taps("infoNode"));
     picture("race_rules");
-    ASSERT_TRUE(taps("InfoPopup"));
+    ASSERT_TRUE(taps("BoatRaceInfoController"));
     picture("race_start");
     EXPECT_EQ(textOf("tipLabel"), "First place!");
     EXPECT_EQ(event().getGoalScore(), 120);
@@ -54,7 +53,7 @@ TEST_F(BoatRaceTest, ARestartedGameResumesItsRaceAndAPrizeLeadsToTheNext) {
     EXPECT_EQ(textOf("rankLabel"), std::to_string(event().getShowRank() + 1));
     ASSERT_TRUE(restarts());
     EXPECT_EQ(event().getPlayerScore(), 65);
-    ASSERT_TRUE(taps("EntranceIcon", 2));
+    ASSERT_TRUE(taps("BoatRaceEntranceController", 2));
     picture("race_course");
     ASSERT_TRUE(taps("btnClose"));
 

@@ -34,7 +34,7 @@ void BattlePassIntroduceController::Open(const BattlePassActivity& pass, bool sh
     const int lastTotal = pass.getLastTotalCollectCount(), total = pass.getTotalCollectCount();
     if (showAnim && lastTotal < total) run(*this, replayAtOpening(lastTotal, total));
     if (!showAnim && !std::exchange(ActivityManager::Instance().showBattlePassProgressOnce, true))
-        showQuests(2);
+        after(*this, 0, [this] { showQuests(2); });  // a tablet has shrunk the head by then
     LogManager::Instance().logActivityShow(pass.getActivityName());
 }
 

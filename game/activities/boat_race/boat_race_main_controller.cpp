@@ -68,7 +68,8 @@ void BoatRaceMainController::Open(const BoatRaceActivity& event, Opening opening
     if (DeviceHelper::Instance().IsPad()) adaptToPad();
     refreshUI();
     run(*this, catchUp(opening));
-    guide(opening == Opening::AtTheStart);
+    // With the next frame: a tablet has shrunk the view by then.
+    after(*this, 0, [this, opening] { guide(opening == Opening::AtTheStart); });
     LogManager::Instance().logActivityShow(event.getActivityName());
 }
 
