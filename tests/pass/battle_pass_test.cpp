@@ -1,6 +1,7 @@
 #include "game/activities/battle_pass/battle_pass_activity.h"
 #include "game/activities/battle_pass/battle_pass_introduce_controller.h"
 #include "game/flow/check_manager.h"
+#include "game/menu/popups/feedback_controller.h"
 #include "tests/pass/competing_test.h"
 
 class BattlePassTest : public CompetingTest {
@@ -54,6 +55,7 @@ TEST_F(BattlePassTest, RewardsAreClaimedAndThePassIsBought) {
         Options::set("billing.answer", answer);
         ASSERT_TRUE(taps("buyButton", 3));
         if (shows("NoticeController")) taps("btnYes");
+        ui().CloseUI<ContactNoticeController>();
         EXPECT_FALSE(event().isPassActive());
     }
     Options::set("billing.answer", "pay");

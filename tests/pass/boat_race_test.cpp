@@ -37,7 +37,7 @@ TEST_F(BoatRaceTest, TheFirstStartPointsAtTheRulesAndThenShowsTheFirstPrize) {
     picture("race_poster");
     ASSERT_TRUE(taps("btnGo"));
     EXPECT_TRUE(UIGuider::Instance().inGuide);
-    ASSERT_TRUE(taps("infoNode"));
+    ASSERT_TRUE(taps("130 236"));  // into the hole of the guide
     picture("race_rules");
     ASSERT_TRUE(taps("BoatRaceInfoController"));
     picture("race_start");

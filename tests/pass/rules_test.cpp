@@ -105,6 +105,13 @@ TEST_F(PassRoutes, QuestsPayUpToTheirLimitAndAgainTheNextDay) {
     EXPECT_EQ(ask("logic.socialHandler.share")["activityData"][0]["collectCount"], 25);
 }
 
+TEST_F(PassRoutes, CardsAndTheDailyBonusCountWhereTheyAreGiven) {
+    realm.give(player, Item(ItemType::MagicalChest, 1));
+    EXPECT_EQ(pass().collectCount, 10);
+    realm.settings["dailyBonus"] = "";
+    EXPECT_EQ(ask("logic.logicHandler.claimDailyBonus")["activityData"][0]["collectCount"], 15);
+}
+
 TEST_F(PassRoutes, ARowPaysOnceAndOnlyWhenReachedAndBought) {
     EXPECT_EQ(claim(1, 0), 400);
     EXPECT_EQ(claim(-1, 0), 400);

@@ -5,6 +5,7 @@
 #include "game/activities/entrances/activity_entrance_controller.h"
 #include "game/content/audio_manager.h"
 #include "game/core/util.h"
+#include "game/hud/effects/burst.h"
 #include "game/hud/effects/effect_manager.h"
 
 Flow<> BattlePassIntroduceController::replayAtOpening(int lastTotal, int total) {
@@ -57,9 +58,7 @@ Flow<> BattlePassIntroduceController::progressAnim(int count, int end, int stage
 }
 
 void BattlePassIntroduceController::celebrate(int stage) {
-    if (Object* boom = EffectManager::Instance().getEffectObject("Effect/Prefab/daily_bonus_item_boom",
-                                                                 &*view->animNode))
-        boom->destroyAfter(2);
+    playBurst("daily_bonus_item_boom", *view->animNode, view->animNode->worldPosition());
     startPulse();
     view->currentStage->setText(std::to_string(std::min(stage + 1, track.maxStage())));
     AudioManager::Instance().playEffectSound(AudioNames::BattlePassLevelUp);

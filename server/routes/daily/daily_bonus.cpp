@@ -2,6 +2,7 @@
 #include "game/net/net_error_code.h"
 #include "server/route.h"
 #include "server/routes/daily/daily_table.h"
+#include "server/routes/events/battle_pass/pass_quests.h"
 #include "server/routes/events/event_hooks.h"
 
 namespace {
@@ -77,6 +78,7 @@ Json claimDailyBonus(Request& request) {
     bonus.lastPlace = bonus.place(realm);
     bonus.lastDay = realm.today();
     ++bonus.daysOnTrack;
+    countForPass(request.player, request.realm, BattlePassQuestType::DAILY_BONUS);
     return payBonus(request, element(dailyTable(realm, "days"), bonus.lastPlace - 1));
 }
 
