@@ -149,6 +149,31 @@ TEST_F(DogPlay, AFullBarPaysEnergyAndARefusalLetsThePlayerGo) {
     EXPECT_EQ(textOf("progressLabel"), "15/15");
 }
 
+TEST_F(DogPlay, WhatIsCollectedFliesToTheIconAndLightsItsDot) {
+    const auto record = std::make_shared<ActivityData>(*event()->getActivityData());
+    record->collectCount = record->collectMax;
+    events().updateOneActivity(record, true);
+    int callbacks = 0;
+    event()->showValueChanged([&] { ++callbacks; });
+    pass(0.3);
+    EXPECT_TRUE(isShown("numLabel"));
+    EXPECT_FALSE(isShown("redDotImage"));
+    pass(3);
+    EXPECT_EQ(callbacks, 1);
+    EXPECT_TRUE(isShown("redDotImage"));
+}
+
+TEST_F(DogPlay, ALevelThatIsMissingLeadsBackToThePath) {
+    enter();
+    scene().startGame(1);
+    event()->onInit({{"activityId", event()->getActivityId()}, {"activityName", "no_such_bundle"}});
+    ASSERT_TRUE(tap("btnAgain"));
+    ASSERT_TRUE(confirmsNotice());
+    pass(10);
+    EXPECT_TRUE(isShown("energyLabel"));
+    EXPECT_THAT(server.requests("completeSaveDogLevel"), IsEmpty());
+}
+
 TEST_F(DogPlay, ThePathGrowsByFiftiesAndDrawsOnlyWhatIsInView) {
     setLevel(49);
     enter();
