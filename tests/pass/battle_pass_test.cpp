@@ -1,5 +1,6 @@
 #include "game/activities/battle_pass/battle_pass_activity.h"
 #include "game/activities/battle_pass/battle_pass_introduce_controller.h"
+#include "game/activities/battle_pass/battle_pass_tips.h"
 #include "game/flow/check_manager.h"
 #include "game/menu/popups/feedback_controller.h"
 #include "tests/pass/competing_test.h"
@@ -135,4 +136,25 @@ TEST_F(BattlePassTest, AmountsCountedHereOutliveARecordButNotTheDay) {
     pass(2);
     EXPECT_EQ(event().getQuestItemSubTaskValue(1), 0);
     EXPECT_GT(event().getTaskUpdateTime(), 1);
+}
+
+TEST_F(BattlePassTest, APassThatEndsInPlayOffersItsBankAndLeaves) {
+    holdBadges(1005, 100, true);
+    event().clearChangedValue();
+    endsWhilePlaying();
+    ASSERT_TRUE(opens("BattlePassBonusClaimController"));
+    ASSERT_TRUE(taps("btnClaimBank", 4));
+    EXPECT_TRUE(icons().empty());
+    expectAllOfServer();
+}
+
+TEST_F(BattlePassTest, TheShareQuestLeadsToTheInvitation) {
+    ASSERT_TRUE(taps("BattlePassEntranceController", 3));
+    ASSERT_TRUE(taps("battlePassIcon"));
+    ScrollView& quests = *ui().FindUI<BattlePassInfoController>()->object().inChildren<ScrollView>();
+    quests.scrollTo(quests.maxOffset());
+    quests.content->children().at(10)->setName("shareQuest");
+    ASSERT_TRUE(taps("shareQuest"));
+    EXPECT_TRUE(shows("InviteController"));
+    EXPECT_FALSE(shows(track));
 }

@@ -120,3 +120,26 @@ TEST_F(BoatRaceTest, ARefusedStartOpensNoRace) {
     ASSERT_TRUE(taps("btnYes"));
     EXPECT_EQ(ui().PopupCount(), 0);
 }
+
+TEST_F(BoatRaceTest, ARaceThatEndsInPlayOpensByItself) {
+    ASSERT_TRUE(races({1, 0, 0, 0, 0}));
+    endsWhilePlaying();
+    ASSERT_TRUE(opens(course));
+    ASSERT_TRUE(taps("btnClose"));
+    EXPECT_EQ(ui().PopupCount(), 0);
+    EXPECT_FALSE(event().isRacing());
+}
+
+TEST_F(BoatRaceTest, SymbolsOnTheReelsMoveTheBoat) {
+    ASSERT_TRUE(races({1, 0, 0, 0, 0}));
+    onServer([](Player& player, Realm& realm) {
+        realm.settings["testers"] = true;
+        const Json order{{"itemType", "slot2Symbol"}};
+        Request request{player, order, realm};
+        Route::answer("gm.gmHandler.debugSpinResult", request);
+    });
+    ASSERT_TRUE(taps("320 980", 8));  // the spin button
+    EXPECT_EQ(event().getPlayerScore(), 3);
+    EXPECT_EQ(event().getChangedValue(), 0);
+    EXPECT_FALSE(isLocked());
+}

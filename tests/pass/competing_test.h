@@ -28,4 +28,9 @@ protected:
         });
         relogin();
     }
+    void endsWhilePlaying() {
+        skipUntil(6);
+        onServer([](Player&, Realm& realm) { realm.skip(7000); });
+        ASSERT_TRUE(command("minimise 7"));
+    }
 };

@@ -31,7 +31,7 @@ local paw = {"items/paw", 54, 54, 38, 38}
 local function whole(shape, arguments) return {shape, 38, 37, 66, 66, arguments} end
 for type, things in ipairs{
     {whole("bomb")}, {whole("bomb"), paw}, {emojiAt("⛏️", 38, 37, 64)}, {emojiAt("⛏️", 38, 37, 64), paw}, {whole("bolt")},
-    {emojiAt("🏝️", 38, 37, 66)}, {emojiAt("📣", 38, 37, 62)}, {emojiAt("💌", 38, 37, 62)}, {emojiAt("📅", 38, 37, 62)},
+    {emojiAt("🏝️", 38, 37, 66)}, {emojiAt("📣", 38, 37, 62)}, {emojiAt("💌", 38, 37, 62)}, {emojiAt("🎁", 38, 37, 62)},
     {whole("items/mallet")}, {emojiAt("🃏", 38, 37, 64, 10)}, {whole("items/drumstick")},
 } do
     collage("battle_pass_quest" .. type - 1, 76, 76, things)
