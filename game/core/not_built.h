@@ -14,10 +14,6 @@ enum class Feature {
     RoadRace,
 
     Voyage,
-
-    Tournament,
-
-    MatchBetting,
 };
 
 // The body of such a call, beside the least that keeps the caller going: a question answers "none", a callback runs

@@ -13,6 +13,7 @@
 #include "server/link/faults.h"
 #include "server/link/session.h"
 #include "server/route.h"
+#include "server/tick.h"
 
 #include <asio/ssl.hpp>
 
@@ -46,6 +47,7 @@ public:
 
     asio::awaitable<void> serve(tcp::socket socket);
     asio::awaitable<void> talk(std::shared_ptr<Session> session);
+    asio::awaitable<void> tick(std::weak_ptr<Session> known);
     void greet(Session& session);
     void answer(std::shared_ptr<Session> session, std::string_view message);
     Player* logIn(Session& session, const Json& body);
@@ -150,6 +152,7 @@ asio::awaitable<void> GameServer::Running::serve(tcp::socket socket) {
 asio::awaitable<void> GameServer::Running::talk(std::shared_ptr<Session> session) {
     std::erase_if(sessions_, [](auto& known) { return known.expired(); });
     sessions_.push_back(session);
+    asio::co_spawn(session->executor(), tick(session), asio::detached);
     PackageProtocol framing;
     std::array<char, 4096> buffer;
     for (;;) {
@@ -159,6 +162,18 @@ asio::awaitable<void> GameServer::Running::talk(std::shared_ptr<Session> session
             if (package.type == PKG_HEARTBEAT) session->send(PackageProtocol::encode(PKG_HEARTBEAT));
             if (package.type == PKG_DATA) answer(session, package.body);
         });
+    }
+}
+
+asio::awaitable<void> GameServer::Running::tick(std::weak_ptr<Session> known) {
+    for (;;) {
+        co_await pause(1);
+        const auto session = known.lock();
+        if (!session) co_return;
+        if (Player* player = realm_.find(session->playerId)) {
+            EverySecond::run(*player, realm_);
+            realm_.save();
+        }
     }
 }
 

@@ -4,6 +4,7 @@
 
 #include "game/activities/activity_screens.h"
 #include "game/activities/boat_race/boat_race_main_controller.h"
+#include "game/activities/tournament/tournament_info_screens.h"
 #include "game/analytics/log_manager.h"
 #include "game/rewards/cells/reward_item_controller.h"
 #include "game/ui/locale/locale_manager.h"
@@ -55,7 +56,7 @@ void BoatRaceIntroduceController::onStarted(bool started) {
 }
 
 void BoatRaceIntroduceController::onClickInfo() {
-    if (_activity) BoatRaceInfoController::createAndPopup(*_activity.get(), {});
+    if (_activity) TournamentCommonDesController::createAndPopup(*_activity.get(), infoBtn->worldPosition());
 }
 
 // The rules

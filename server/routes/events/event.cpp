@@ -127,7 +127,7 @@ Json listFutureEvents(Player& player, Realm& realm, Json& reply) {
     return listEvents(player, realm, showings, reply);
 }
 
-// Nothing ticks on the server: an event ends when it is first looked at after its time.
+// An event ends when it is first looked at after its time.
 std::vector<Shared<ServerEvent>> joinedEvents(Player& player, Realm& realm) {
     const List<Shared<EventRun>> runs = player.state<PlayerEvents>().joined;
     if (runs.empty()) return {};

@@ -1,0 +1,167 @@
+#include "game/activities/tournament/tournament_activity.h"
+
+#include "game/activities/activity_claim.h"
+#include "game/activities/tournament/tournament_entrance_controller.h"
+#include "game/activities/tournament/tournament_info_screens.h"
+#include "game/activities/tournament/tournament_progress_controller.h"
+#include "game/activities/tournament/tournament_ranking_screens.h"
+#include "game/activities/tournament/tournament_reward_screens.h"
+#include "game/analytics/log_manager.h"
+#include "game/app/game_manager.h"
+#include "game/data/records/activity_type.h"
+#include "game/data/records/collect_item.h"
+#include "game/data/records/collect_payout.h"
+#include "game/flow/popup_order.h"
+#include "game/hud/top_ui_controller.h"
+#include "game/net/messages/activity.h"
+#include "game/net/request.h"
+#include "game/slot/slot_manager.h"
+
+static const ActivityClass<TournamentActivity> tournamentClass{ActivityType::TOURNAMENT};
+
+void TournamentActivity::onInit(const Json& config) {
+    ActivityBase::onInit(config);
+    updateActivityConfig(config);
+}
+
+void TournamentActivity::updateActivityConfig(const Json& config) {
+    _collectSymbolId = as<int>(member(config, "collectSymbolId"));
+    _collectItems = CollectItem::ParseList(member(member(config, "collectReward"), "rewardsData"));
+    _rankMinCollect = as<int>(member(config, "rankMinCollect"));
+    _stageBox = as<List<std::int32_t>>(member(config, "stage"));
+    _collectPayout = member(config, "collectPayout");
+
+    constexpr int mostRanks = 10'000;
+    _rankRewardList.clear();
+    for (const Json& band :
+         as<List<Json>>(member(member(config, "tournamentRewards"), "tournamentRewards"))) {
+        Items reward = as<Items>(member(band, "reward"));
+        std::erase(reward, nullptr);
+        const int last = as<int>(member(band, "rankEnd"));
+        if (last == -1) _rankNormalReward = reward;
+        for (std::int64_t rank = as<int>(member(band, "rankBegin"));
+             last != -1 && rank <= last && std::ssize(_rankRewardList) < mostRanks; ++rank)
+            _rankRewardList.push_back(reward);
+    }
+}
+
+void TournamentActivity::updateActivityData(Shared<ActivityData> data) {
+    if (!data) return;
+    const ActivityData& old = standing();
+    changedValue = data->collectCount;
+    if (data->collectRewardIndex == old.collectRewardIndex) changedValue -= old.collectCount;
+    if (old.activityRank == -1 && data->activityRank >= 0) firstInRank = true;
+    LogManager::Instance().logActivityChange(data->collectCount, data->collectRewardIndex, activityName,
+                                             activityId, data->collectMax, old.collectCount,
+                                             old.collectRewardIndex);
+    activityData = std::move(data);
+}
+
+void TournamentActivity::takeOver(const ActivityBase& old) {
+    ActivityBase::takeOver(old);
+    if (const auto* before = dynamic_cast<const TournamentActivity*>(&old)) {
+        firstInRank = before->firstInRank;
+        finalRewardShown = before->finalRewardShown;
+    }
+}
+
+// Points
+
+bool TournamentActivity::useActivityReel() const { return _collectSymbolId == CollectPayout::eventSymbol; }
+
+const ActivityData& TournamentActivity::standing() const {
+    static const ActivityData notJoined = [] {
+        ActivityData record;
+        record.activityRank = -1;
+        return record;
+    }();
+    return activityData ? *activityData : notJoined;
+}
+
+void TournamentActivity::clearChangedValue() {
+    ActivityBase::clearChangedValue();
+    firstInRank = false;
+}
+
+// Sections
+
+Shared<CollectItem> TournamentActivity::getCurrentSectionItem() const {
+    const int index = standing().collectRewardIndex;
+    return isOpen() && index >= 0 && index < std::ssize(_collectItems) ? _collectItems[index] : nullptr;
+}
+
+bool TournamentActivity::hasSectionReward() const {
+    return getCurrentSectionItem() && standing().collectCount >= standing().collectMax;
+}
+
+void TournamentActivity::showRewardPopup(std::function<void(bool)> callback) {
+    const auto bar = TopUIController::Current();
+    showTournamentRewardPopup(std::move(callback), bar ? bar->getActivityEntrancePos(activityId) : Vec3(0));
+}
+
+void TournamentActivity::showTournamentRewardPopup(std::function<void(bool)> callback, Vec3 worldPos) {
+    if (standing().collectCount < standing().collectMax) return callback(false);
+    if (!isOpen()) return callback(true);
+    TournamentRewardController::createAndPopup(getViewPath("TournamentSectionRewardPopup"), *this,
+                                               std::move(callback), worldPos);
+}
+
+Items TournamentActivity::getAllRewards() const {
+    Items all;
+    for (const Shared<CollectItem>& section : _collectItems)
+        all.insert(all.end(), section->items.begin(), section->items.end());
+    for (const Items& reward : _rankRewardList) all.insert(all.end(), reward.begin(), reward.end());
+    return all;
+}
+
+// The end
+
+// A ranking that can't be had never keeps the player from the prize.
+static Flow<> showTournamentEnd(ActivityRef<TournamentActivity> event, ActivityBase::Callback callback) {
+    if (const auto& slot = GameManager::Instance().slotManager) slot->canLeaveSlotUI(true);
+    C2SGetActivityRank ask;
+    ask.activityId = event.id();
+    const auto answer = co_await request<S2CGetActivityRank>(ask, {.spinner = Spinner::AtOnce});
+    if (!answer) co_await ActivityClaim::tell(answer.errorText());
+    if (event && answer.succeeded())
+        co_await closed(TournamentEndController::createAndPopup(answer->rankInfoList, *event.get()));
+
+    if (event && event->hasRankReward(event->standing().activityRank))
+        co_await closed(TournamentFinalRewardController::createAndPopup(*event.get()));
+    else if (event) co_await closed(TournamentCommonFinalNormalController::createAndPopup(*event.get()));
+    if (callback) callback();
+}
+
+void TournamentActivity::showFinalReward(Callback callback) {
+    if (!std::exchange(finalRewardShown, true))
+        run(ActivityManager::Instance(), showTournamentEnd(*this, std::move(callback)));
+    else if (callback) callback();
+}
+
+static Flow<Then> checkTournamentFinalReward(CheckRun&) {
+    if (auto* event =
+            dynamic_cast<TournamentActivity*>(ActivityManager::Instance().getFinalReawrdActivity())) {
+        const Later<bool> shown;
+        event->showFinalReward([shown] { shown.set(true); });
+        co_await shown;
+    }
+    co_return Then::GoOn;
+}
+static const PopupCheck tournamentAtLogin{LoginCheck::TournamentFinalReward, checkTournamentFinalReward};
+
+// Its views
+
+Ref<ActivityEntranceBase> TournamentActivity::createEntrance(bool fromLogin) {
+    return ActivityEntranceController::create<TournamentEntranceController>(*this, fromLogin);
+}
+
+void TournamentActivity::onEntranceClicked() { introduce<TournamentIntroduceController>(*this); }
+
+void TournamentActivity::showDescription(Vec3 worldPos) const {
+    TournamentCommonDesController::createAndPopup(*this, worldPos);
+}
+
+Ref<TournamentProgressController> TournamentActivity::createTournamentProgress(bool isBig) const {
+    return openActivityScreen<TournamentProgressController>(
+        getViewPath(isBig ? "TournamentProgress" : "TournamentProgressSmall"));
+}

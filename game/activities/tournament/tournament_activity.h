@@ -1,0 +1,60 @@
+#pragma once
+
+#include <vector>
+
+#include "game/activities/activity_base.h"
+
+class TournamentProgressController;
+
+// A race for points among the players of one group: sections with a gift each on the way, and a prize for the
+// rank at the end. All counts and ranks are the server's.
+class TournamentActivity : public ActivityBase {
+public:
+    void onInit(const Json& config) override;
+    void updateActivityConfig(const Json& config) override;
+    void updateActivityData(Shared<ActivityData> data) override;
+    void takeOver(const ActivityBase& old) override;
+
+    // Points
+    bool useActivityReel() const override;
+    Json getCollectPayout() const override { return _collectPayout; }
+    const ActivityData& standing() const;  // the player's record; an unranked one until they have joined
+    bool isFirstInRank() const { return firstInRank; }
+    void clearChangedValue() override;
+
+    // Sections
+    List<Shared<CollectItem>> getCollectItems() const override { return _collectItems; }
+    List<std::int32_t> getStageBoxList() const override { return _stageBox; }
+    Shared<CollectItem> getCurrentSectionItem() const override;
+    bool hasSectionReward() const override;
+    void showRewardPopup(std::function<void(bool isError)> callback) override;
+    void showTournamentRewardPopup(std::function<void(bool isError)> callback, Vec3 worldPos);
+
+    // Ranks, from 0
+    int getRankMinCollect() const { return _rankMinCollect; }
+    const std::vector<Items>& getTournamentRewardItems() const { return _rankRewardList; }
+    const Items& getTournamentNormalReward() const { return _rankNormalReward; }
+    bool hasRankReward(int rank) const { return rank >= 0 && rank < std::ssize(_rankRewardList); }
+    void showFinalReward(Callback callback);  // the last ranking, then the prize; once for each start
+    bool isFinalRewardShown() const { return finalRewardShown; }
+
+    // Its views
+    Ref<ActivityEntranceBase> createEntrance(bool fromLogin) override;
+    void onEntranceClicked() override;
+    void showDescription(Vec3 worldPos) const;
+    Ref<TournamentProgressController> createTournamentProgress(bool isBig) const;
+
+protected:
+    Items getAllRewards() const override;
+
+private:
+    int _rankMinCollect = 5;
+    std::vector<Items> _rankRewardList;
+    Items _rankNormalReward;
+    List<std::int32_t> _stageBox;
+    int _collectSymbolId = 0;
+    List<Shared<CollectItem>> _collectItems;
+    Json _collectPayout;
+    bool firstInRank = false;
+    bool finalRewardShown = false;  // the icon and the login both notice the end
+};

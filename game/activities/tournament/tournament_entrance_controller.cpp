@@ -1,0 +1,104 @@
+#include "game/activities/tournament/tournament_entrance_controller.h"
+
+#include "game/activities/activity_claim.h"
+#include "game/activities/tournament/tournament_activity.h"
+#include "game/activities/tournament/tournament_holders.h"
+#include "game/activities/tournament/tournament_progress_controller.h"
+#include "game/activities/tournament/tournament_ranking_screens.h"
+#include "game/app/game_manager.h"
+#include "game/flow/popup_order.h"
+#include "game/net/messages/activity.h"
+#include "game/net/request.h"
+
+void TournamentEntranceController::setActivity(int id) {
+    holder = object().getOrAdd<TournamentEntranceHelper>();
+    ActivityEntranceController::setActivity(id);
+    if (!tournament()) return;
+    listenToChangedValue();
+    refreshRank();
+
+    progressController = tournament()->createTournamentProgress(false);
+    if (!progressController) return;
+    progressController->placeIn(*holder->progressNode, 0.8f);
+    progressController->setActivityId(*tournament(), nullptr);
+    progressController->object().setActive(false);
+}
+
+void TournamentEntranceController::DestroySelf() {
+    if (progressController) progressController->Close();
+    ActivityEntranceController::DestroySelf();
+}
+
+TournamentActivity* TournamentEntranceController::tournament() const {
+    return dynamic_cast<TournamentActivity*>(activity());
+}
+
+// Any reply may bring the end, a spin's too. The prize waits until it interrupts nothing.
+void TournamentEntranceController::refreshTime() {
+    ActivityEntranceController::refreshTime();
+    TournamentActivity* event = tournament();
+    if (!event || animFlag) return;
+    if (event->getChangedValue() == 0) refreshRank();
+    if (event->standing().awardClaimStatus == 1 && !event->isFinalRewardShown() &&
+        GameManager::Instance().slotManager && UIManager::Instance().canTouchPanel() && canOpenActivity())
+        event->showFinalReward({});
+}
+
+void TournamentEntranceController::refreshRank() {
+    if (!tournament()) return;
+    nowRank = std::max(tournament()->standing().activityRank + 1, 0);
+    holder->rankLabel->setText(nowRank > 0 ? std::to_string(nowRank) : "");
+    holder->rankBadge->setActive(nowRank > 0);
+}
+
+void TournamentEntranceController::onQueryActivityInfo(const S2CQueryActivityInfo& reply) {
+    if (!reply.Succeed()) askNoMore();
+    else if (reply.activityData || !activity()) ActivityEntranceController::onQueryActivityInfo(reply);
+}
+
+void TournamentEntranceController::onClick() {
+    TournamentActivity* event = tournament();
+    if (!event || !canOpenActivity()) return;
+    if (event->standing().collectCount < event->getRankMinCollect()) event->onEntranceClicked();
+    else run(*this, openTournamentMain(false));
+}
+
+Flow<> TournamentEntranceController::openTournamentMain(bool firstInRank) {
+    if (std::exchange(rankNetFlag, true)) co_return;
+    C2SGetActivityRank ask;
+    ask.activityId = activityId;
+    Answer<S2CGetActivityRank> answer;
+    do {
+        answer = co_await request<S2CGetActivityRank>(ask, {.spinner = Spinner::AtOnce});
+        if (!answer.succeeded()) co_await ActivityClaim::tell(answer.errorText());
+    } while (!answer && firstInRank);
+    rankNetFlag = false;
+
+    TournamentActivity* event = tournament();
+    if (!answer.succeeded() || !event || !event->isJoinActivity()) co_return;
+    if (const int own = ownRowOf(answer->rankInfoList); own >= 0)
+        event->getActivityData()->activityRank = answer->rankInfoList[own]->rank;
+    refreshRank();
+    co_await closed(TournamentMainController::createAndPopup(answer->rankInfoList, *event, firstInRank));
+}
+
+Flow<> TournamentEntranceController::showActivityAnim() {
+    animFlag = true;
+    co_await flyIcons(activity()->getChangedValue());
+    if (tournament() && nowRank != tournament()->standing().activityRank + 1) {
+        const Hold lock = UIManager::Instance().LockTouches();
+        co_await scaleTo(*holder->rankBadge, 1.25f, 0.21);
+        refreshRank();
+        co_await scaleTo(*holder->rankBadge, 1, 0.21);
+    }
+
+    if (const TournamentActivity* event = tournament(); event && event->isOpen()) {
+        if (event->isFirstInRank()) {
+            co_await openTournamentMain(true);
+            if (progressController) progressController->resetProgressRewardList(false);
+        } else if (nowRank > 0 && progressController) {
+            co_await progressController->showProgressAnim();
+        }
+    }
+    animFlag = false;
+}
