@@ -155,6 +155,23 @@ TEST_F(TournamentTest, ALowRankGetsTheCommonPrizeAndALongListFewRows) {
     expectTotalsOfServer();
 }
 
+TEST_F(TournamentTest, TheLoginOffersThePrizeOfOneThatEndedMeanwhile) {
+    ASSERT_TRUE(startsWith("tournament"));
+    onServer([](Player& player, Realm& realm) {
+        openEvent<ServerEvent>(player, realm)->record().collectCount = 420;
+        realm.skip(2 * Realm::dayMs);
+    });
+    server.dropConnections();
+    ASSERT_TRUE(until([] { return events().getFinalReawrdActivity() != nullptr; }));
+    const Routine step = runStep(LoginCheck::TournamentFinalReward);
+    ASSERT_TRUE(taps("btnContinue"));
+    EXPECT_TRUE(step.isRunning());
+    ASSERT_TRUE(taps("btnCollect") && ends(step));
+    pass(3);
+    EXPECT_EQ(ui().PopupCount(), 0);
+    expectTotalsOfServer();
+}
+
 TEST_F(CompetitionTest, ABetIsPlacedSettledByPushAndClaimed) {
     ASSERT_TRUE(startsWith("match_betting"));
     onServer([](Player& player, Realm&) { player.gems = 100; });
