@@ -214,7 +214,7 @@ TEST_F(EventTest, ThePromotionShowsByItselfAsOftenADayAsItMay) {
     const auto showsAtLogin = [] {
         runStep(LoginCheck::CrossPromotion);
         pass(1);
-        const bool shown = shows("CrossPromotionIntroduceController") && tap("btnGo");
+        const bool shown = shows("CrossPromotionIntroduceController") && tap("btnGo") && tap("firstButton");
         pass(1);
         return shown;
     };

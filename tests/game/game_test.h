@@ -5,18 +5,32 @@
 #include <list>
 
 #include "engine/base/log.h"
+#include "engine/base/random.h"
 #include "engine/widgets/widgets.h"
 #include "game/core/event_manager.h"
+#include "game/data/local_storage.h"
 #include "game/data/profile_manager.h"
 #include "game/ui/notice_controller.h"
 #include "game/ui/ui_manager.h"
 #include "tests/app_test.h"
 #include "tests/running_game.h"
+#include "tests/same_day.h"
 
 using testing::Contains, testing::ElementsAre, testing::HasSubstr, testing::IsEmpty, testing::Not;
 
+// Every run of a test has the same dice and the same day, and nothing that an earlier test has stored.
+struct SameStart {
+    SameStart() {
+        App::step(0);  // from here on only frames move the wall clock
+        SameDay{};
+        Options::set("seed", 1);
+        Random::seed(1);
+        LocalStorage::DeleteAll();
+    }
+};
+
 // A test with the whole game around it, as a new player on an empty phone has it.
-class GameTest : public AppTest, public RunningGame {
+class GameTest : public AppTest, private SameStart, public RunningGame {
 protected:
     using Texts = std::vector<std::string>;
 

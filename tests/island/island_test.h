@@ -11,7 +11,7 @@
 // The whole game, with a player who is past the tutorial and looks at their island.
 class IslandTest : public GameTest {
 protected:
-    explicit IslandTest(int startIsland = 2) : GameTest(startIsland) { LocalStorage::DeleteAll(); }
+    explicit IslandTest(int startIsland = 2) : GameTest(startIsland) {}
 
     // Logs in with that island and so many coins.
     [[nodiscard]] bool arrivesWith(std::vector<int32_t> buildings, int64_t coins = 1'000'000) {

@@ -4,9 +4,10 @@
 
 #include "server/realm.h"
 #include "server/route.h"
+#include "tests/same_day.h"
 
 // Asks the server's routes as a logged-in player, without the network between.
-class RealmTest : public testing::Test {
+class RealmTest : public testing::Test, private SameDay {
 protected:
     explicit RealmTest(int startIsland = 1, Json settings = Json::object())
         : player(firstLogin(startIsland, std::move(settings))) {

@@ -12,6 +12,7 @@
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "engine/base/random.h"
+#include "tests/same_day.h"
 #include "tools/soaker/soak.h"
 
 extern "C" [[gnu::weak]] void __sanitizer_set_death_callback(void (*)());
@@ -30,8 +31,6 @@ const char* const help =
     "  --verbose            every command, and the game's log\n"
     "  --island N ...       and the other options of the game and its server\n"
     "With SCREENSHOTS=FOLDER in the environment it writes a picture of each screen that it sees.\n";
-
-constexpr std::int64_t mondayNoonMs = 1'799'064'000'000;  // every run begins at the same time
 
 const Soak* running = nullptr;
 
@@ -96,7 +95,7 @@ int main(int argc, char** argv) {
     decodeOnlyWhatIsDrawn();
     if (!App::start(emptyPhone())) return 2;
     App::step(0);  // from here on only frames move the wall clock
-    Clock::shiftUtc(mondayNoonMs - Clock::utcMs());
+    SameDay{};
 
     bool sound;
     {
