@@ -1,10 +1,77 @@
 #include "game/activities/voyage/voyage_loading_controller.h"
 
-#include "engine/world/timer.h"
-#include "game/core/not_built.h"
+#include "engine/base/clock.h"
+#include "game/activities/activity_claim.h"
+#include "game/activities/voyage/voyage_treasure_activity.h"
+#include "game/content/download/download_manager.h"
+#include "game/content/res_manager.h"
+#include "game/core/event_manager.h"
+#include "game/hud/top_ui_controller.h"
+#include "game/login/skerrin_progress_bar.h"
+#include "game/net/net_manager.h"
 #include "game/ui/ui_manager.h"
+#include "game/ui/ui_tips_base.h"
+
+// The bar of the loader. The picture behind it goes with it.
+class VoyageLoadingPopController : public UITipsBase {
+public:
+    void Open() {
+        UITipsBase::Open();
+        voyageLoadingScene = Object::create("VoyageLoadingScene");
+        if (const Ref<Template> view = ResManager::Instance().LoadScenePrefab("Loading", "VoyageLoading"))
+            view->instantiate(voyageLoadingScene.get());
+        progressBar->Begin();
+        progressBar->autoProgress(0, 90, 15);
+    }
+
+    Flow<> runToEnd() {
+        const Later<bool> full;
+        progressBar->quickAutoProgress([full] { full.set(true); });
+        co_await full;
+    }
+
+    void destroyed() override {
+        if (voyageLoadingScene) voyageLoadingScene->destroy();
+    }
+
+private:
+    Field<SkerrinProgressBar> progressBar{this, "progressBar"};
+    Ref<Object> voyageLoadingScene;
+};
+REGISTER_COMPONENT(VoyageLoadingPopController);
 
 void VoyageLoadingController::startLoading(std::function<void()> callback) {
-    notBuilt(Feature::Voyage);
-    after(UIManager::Instance(), 0, std::move(callback));
+    run(ActivityManager::Instance(), load(std::move(callback)));
+}
+
+Flow<> VoyageLoadingController::load(std::function<void()> callback) {
+    UIManager& ui = UIManager::Instance();
+    if (ui.topUIController) ui.topUIController->Hide();
+    EventManager::Instance().TriggerEvent(EventKeys::OnEnterVoyageScene);
+    Hold lock = ui.LockTouches();
+    const Ref<VoyageLoadingPopController> popup = ui.Open<VoyageLoadingPopController>();
+
+    const Later<bool> checked;
+    DownloadManager::Instance().checkUpdateInGame([checked](DownloadResult, const std::string&) { checked.set(true); },
+                                                  [](float) {});
+    co_await checked;
+    if (!co_await join()) co_await ActivityClaim::tell(NetManager::timeOutText(NetManager::TimeoutReason::Timeout));
+    else if (popup) co_await popup->runToEnd();
+
+    if (ui.topUIController) ui.topUIController->Show();
+    lock.release();
+    if (popup) popup->Close();
+    callback();
+}
+
+// False when the player should have joined by now and hasn't. The scene sends them back then.
+Flow<bool> VoyageLoadingController::join() {
+    constexpr double patience = 15;
+    const auto mustJoin = [] {
+        const auto voyage = VoyageTreasureActivity::getVoyageTreasureActivity();
+        return voyage && voyage->reachIsland() && voyage->isMeetVersion() && !voyage->isJoinActivity();
+    };
+    if (mustJoin()) ActivityManager::Instance().joinActivity();
+    for (const double end = Clock::time() + patience; mustJoin() && Clock::time() < end;) co_await nextFrame();
+    co_return !mustJoin();
 }

@@ -1,6 +1,7 @@
 #include "game/app/scenes/event_scene.h"
 
 #include "game/activities/activity_manager.h"
+#include "game/activities/voyage/voyage_treasure_activity.h"
 #include "game/analytics/log_manager.h"
 #include "game/app/camera/screen_swiper.h"
 #include "game/app/game_manager.h"
@@ -124,7 +125,9 @@ private:
     bool Show() {
         ActivityBase* activity = nullptr;
         if (kind.activityType) {
-            activity = ActivityManager::Instance().getActivityByType(kind.activityType);
+            ActivityManager& events = ActivityManager::Instance();
+            activity = Type == SceneType::Voyage ? events.getVoyageTreasureActivity()
+                                                 : events.getActivityByType(kind.activityType);
             if (const std::string_view reason = whyClosed(activity); !reason.empty()) {
                 LogManager::Instance().logError(kind.errorType,
                                                 "can not enter scene : " + std::string(reason));

@@ -18,7 +18,7 @@ struct C2SOpenDiceCup : C2S {
 struct S2COpenDiceCup : Reply<S2COpenDiceCup> {
     int32_t stage = 0;  // the next
     Shared<Item> item;  // under the cup
-    Items items;        // won so far
+    Items items;        // under the cups of the next stage
     int64_t reviveCoins = 0;
     int32_t bestRewardIndex = 0;
 
@@ -36,7 +36,7 @@ struct C2SOpenDiceCupGem : C2S {
 struct S2COpenDiceCupGem : Reply<S2COpenDiceCupGem> {
     int32_t stageIndex = 0;   // the next
     Shared<Item> item;        // under the cup
-    Items items;              // won so far
+    Items items;              // under the cups of the next stage
     Shared<Item> reviveItem;  // what a revive costs
     int32_t bestRewardIndex = 0;
     int32_t reviveByAd = 0;  // 1: an ad will do
