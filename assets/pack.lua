@@ -111,6 +111,7 @@ require "islands"
 require "cards"
 require "gift_boxes"
 require "facebook"
+require "journeys"
 
 -- Built into the app, by path
 local resources = files("resources")

@@ -130,12 +130,6 @@ clips.token_get_reward = run("pluck", "E5 G5 C6", .07, 0, .2) .. ", " .. run("be
 clips.token_reward_fly_end = "marimba C6 0 .1, marimba E6 .04 .2 .8, shaker 4500 0 .05 .4"
 clips.boat_race_win = run("brass", "G4 G4 C5 - E5", .1, 0, .1) .. ", " .. chord("brass", "G5 E5 C5", .5, .6, .5) .. ", breath 400>1200 .1 .9 .3"
 clips.jar_broke = "hit 2600 0 .1 1, crash 5000 .01 .3 .7, bell 1780 0 .12 .4, bell 2310 .05 .12 .4, wood 700 .12 .04 .6"
-clips.vot_cup_click = "wood 820 0 .05 1, drop 300>220 .01 .08 .6"
-clips.westrush_skip = "breath 600>2800 0 .3 .9, pluck A4 0 .2 .6"
-clips.westrush_reward = run("pluck", "A4 C5 D5 E5 A5", .07, 0, .25) .. ", bell A6 .36 .4 .4"
-clips.westrush_grid_up = "drop 200>340 0 .1 1, pluck E5 .06 .2 .6"
-clips.westrush_charge = run("drop", "150>90 150>90 170>100 150>90 150>90 170>100", .1, 0, .09) .. ", brass E4>A4 .3 .35 .5"
-clips.westrush_bigwin = run("pluck", "A4 C5 E5 A5 C6 E6", .06, 0, .2) .. ", " .. chord("brass", "A4 C#5 E5 A5", .4, .8, .45) .. ", " .. run("bell", "E6 A6 C#7 E7", .08, .42, .4, .35)
 
 for name, text in pairs(clips) do clips[name] = {text, 0, quiet[name]} end
 for name, loop in pairs(loops) do clips[name] = loop end

@@ -79,4 +79,6 @@ end
 pieces.sea_sound = {"breath 500>900 0 5 1, breath 700>350 2.5 6 .9, breath 900>500 6 5 1, breath 400>800 8 6 .8, breath 1800>900 3.2 2 .25, " ..
     "breath 1600>800 9 2.2 .25, voice 1100>1500 4.4 .12 .05, voice 1500>1000 4.55 .3 .06, voice 1150>1500 5 .1 .04, voice 1450>980 5.12 .3 .05", 12, .4, .3}
 
+musicWriting = {piece = piece, harmony = harmony}  -- for the events that bring their own
+
 return pieces

@@ -10,10 +10,6 @@ enum class Feature {
     Offers,
 
     QuestSlot,
-
-    RoadRace,
-
-    Voyage,
 };
 
 // The body of such a call, beside the least that keeps the caller going: a question answers "none", a callback runs

@@ -112,18 +112,19 @@ Flow<> VoyageTreasureReviveController::shop() {
     StoreManager& store = StoreManager::Instance();
     store.cahceOrderContext("order_scene", "voyage");
 
+    const auto notePurchase = [self = Ref(this)] {
+        if (self) self->_purchaseItem = StoreManager::Instance().getOrderContext("vot_pay", "none");
+    };
     Ref<UIBase> stall;
     if (activity->costsGems()) {
         if (const auto& products = activity->getVotGemProductList(); !products.empty())
-            stall = StoreVotGemController::createAndPopup(products, {});
+            stall = StoreVotGemController::createAndPopup(products, notePurchase);
     } else if (const auto product = store.getDiscountProduct(ItemType::Coin, activity->getRevivePrice())) {
-        stall = ReplenishController::createAndPopup(product);
+        stall = ReplenishController::createAndPopup(product, notePurchase);
     }
     if (!co_await closed(stall))
         co_await ActivityClaim::tell(NetErrorCode::getDescription(
             activity->costsGems() ? Error::VOT_INSUFFICIENT_GEMS : Error::VOT_INSUFFICIENT_COINS));
-
-    _purchaseItem = store.getOrderContext("vot_pay", "none");
     store.clearOrderContext();
 }
 

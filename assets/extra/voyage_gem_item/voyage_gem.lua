@@ -1,0 +1,3 @@
+local looks = require "pictures.voyage_looks"
+
+eventItemLook("voyage_gem", looks.voyage_gem)

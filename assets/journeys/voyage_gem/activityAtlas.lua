@@ -1,0 +1,4 @@
+local looks = require "pictures.voyage_looks"
+local sprites = require "pictures.voyage_atlas"
+
+sprites(looks.voyage_gem)
