@@ -30,8 +30,9 @@ void Perspective::project(Look& look, bool lies) const {
     const auto onPlane = [&](Vec3 axis) { return Vec2(axis) - Vec2(at) * axis.z / at.z; };
     const Vec2 right = lies ? onPlane(seen[0]) : Vec2(glm::length(Vec3(seen[0])), 0);
     const Vec2 up = lies ? onPlane(seen[2]) : Vec2(0, glm::length(Vec3(seen[1])));
-    look.world = plane_ * glm::mat4(glm::vec4(right * scale * pictureUnit, 0, 0), glm::vec4(up * scale * pictureUnit, 0, 0),
-                                    glm::vec4(0), glm::vec4(Vec2(at) * scale, 0, 1));
+    look.world = plane_ * glm::mat4(glm::vec4(right * scale * pictureUnit, 0, 0),
+                                    glm::vec4(up * scale * pictureUnit, 0, 0), glm::vec4(0),
+                                    glm::vec4(Vec2(at) * scale, 0, 1));
     look.alpha *= 1 - glm::smoothstep(haze->x, haze->y, at.z);
     look.order += (lies ? 0 : ordersOfAKind) + static_cast<int>(ordersOfAKind * (1 - at.z / haze->y));
 }

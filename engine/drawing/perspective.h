@@ -8,9 +8,9 @@
 // node there is drawn as its node `camera` sees it. There are no meshes, so each picture stays a parallelogram.
 class Perspective : public Visual {
 public:
-    Field<Object> camera{this, "camera"};                     // a child; it looks along its z axis
-    Setting<float> fieldOfView{this, "fieldOfView", 40.0f};   // degrees across this object's width
-    Setting<Vec2> haze{this, "haze", Vec2(26, 40)};           // the distances between which things fade away
+    Field<Object> camera{this, "camera"};                    // a child; it looks along its z axis
+    Setting<float> fieldOfView{this, "fieldOfView", 40.0f};  // degrees across this object's width
+    Setting<Vec2> haze{this, "haze", Vec2(26, 40)};          // the distances between which things fade away
 
     void shape(Look& look) const override;
     void project(Look& look, bool lies) const;  // of a node below it

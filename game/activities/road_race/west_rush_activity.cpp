@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/activities/activity_claim.h"
+#include "game/activities/activity_request.h"
 #include "game/activities/road_race/west_rush_entrance_controller.h"
 #include "game/analytics/log_manager.h"
 #include "game/app/game_manager.h"
@@ -30,8 +30,8 @@ void WestRushActivity::onInit(const Json& config) {
 
 bool WestRushActivity::isPlayable() const {
     constexpr int longestRoad = 1'000'000;
-    return getMaxTrailIndex() >= 1 && getMaxTrailIndex() <= longestRoad && stageLen >= 1 && grids.size() == 12 &&
-           !betList.empty() && std::ranges::min(betList) >= 1;
+    return getMaxTrailIndex() >= 1 && getMaxTrailIndex() <= longestRoad && stageLen >= 1 &&
+           grids.size() == 12 && !betList.empty() && std::ranges::min(betList) >= 1;
 }
 
 void WestRushActivity::updateActivityData(Shared<ActivityData> data) {
@@ -62,7 +62,8 @@ bool WestRushActivity::useActivityReel() const { return collectSymbolId == Colle
 
 Items WestRushActivity::getAllRewards() const {
     Items all;
-    for (const auto& milestone : milestones) all.insert(all.end(), milestone->items.begin(), milestone->items.end());
+    for (const auto& milestone : milestones)
+        all.insert(all.end(), milestone->items.begin(), milestone->items.end());
     return all;
 }
 
@@ -77,20 +78,14 @@ void WestRushActivity::setCurrentBet(int bet) { LocalStorage::SetInt(storedBet, 
 
 int WestRushActivity::getSteps() const { return activityData ? std::max(activityData->collectCount, 0) : 0; }
 
-Flow<std::optional<WestRushActivity::WheelResult>> WestRushActivity::runWheel(ActivityRef<WestRushActivity> race,
-                                                                              int bet) {
-    const std::string name = race->activityName;
+Flow<std::optional<WestRushActivity::WheelResult>> WestRushActivity::runWheel(
+    ActivityRef<WestRushActivity> race, int bet) {
     C2SRunTrailWheel spin;
     spin.activityId = race.id();
     spin.bet = bet;
     spin.seq = ProtocolSequencer::TrailWheelSeq();
-    Answer<S2CRunTrailWheel> answer;
-    while (!(answer = co_await request<S2CRunTrailWheel>(spin, {.spinner = Spinner::WhenSlow})))
-        co_await ActivityClaim::tell(answer.errorText());
-
-    LogManager& log = LogManager::Instance();
+    const auto answer = co_await requestForActivity<S2CRunTrailWheel>(spin, race->activityName, "wheel");
     if (!answer.succeeded()) {
-        log.logError("ActivityError_" + name, "wheel " + std::to_string(answer->errorCode));
         co_await ActivityClaim::tell(answer.errorText());
         co_return std::nullopt;
     }
@@ -102,6 +97,7 @@ Flow<std::optional<WestRushActivity::WheelResult>> WestRushActivity::runWheel(Ac
         ActivityManager::Instance().updateOneActivity(record, false);
         race->setActivityData(record);
     }
+    LogManager& log = LogManager::Instance();
     log.logWestRushSpin(race.id(), answer->gridIndex, bet, answer->hasDash);
     if (answer->trailItem && record)
         log.logWestRushReward(race.id(), record->trailCount, "step", std::vector{answer->trailItem}, -1,
@@ -111,14 +107,18 @@ Flow<std::optional<WestRushActivity::WheelResult>> WestRushActivity::runWheel(Ac
 
 // The road
 
-int WestRushActivity::getMaxTrailIndex() const { return milestones.empty() ? 0 : milestones.back()->collectCount; }
+int WestRushActivity::getMaxTrailIndex() const {
+    return milestones.empty() ? 0 : milestones.back()->collectCount;
+}
 
 int WestRushActivity::getTrailCount() const {
     return activityData ? std::max(0, std::min(activityData->trailCount, getMaxTrailIndex())) : 0;
 }
 
 int WestRushActivity::getTrailMax() const { return activityData ? activityData->collectMax : 0; }
-int WestRushActivity::getClaimedCount() const { return activityData ? std::max(activityData->collectRewardIndex, 0) : 0; }
+int WestRushActivity::getClaimedCount() const {
+    return activityData ? std::max(activityData->collectRewardIndex, 0) : 0;
+}
 
 bool WestRushActivity::isBoxDue() const {
     return activityData && getTrailCount() >= getTrailMax() && getClaimedCount() < std::ssize(milestones);

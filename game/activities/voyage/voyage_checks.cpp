@@ -16,7 +16,9 @@ Shared<VoyageTreasureActivity> playableVoyage() {
     return voyage && voyage->isOpen() && voyage->isMeetVersion() && voyage->reachIsland() ? voyage : nullptr;
 }
 
-bool isUnderWay(const VoyageTreasureActivity& voyage) { return voyage.isItemToActivity() || voyage.hasSetOut(); }
+bool isUnderWay(const VoyageTreasureActivity& voyage) {
+    return voyage.isItemToActivity() || voyage.hasSetOut();
+}
 
 // Who sets sail skips the queue's end too: it would use the next ticket in the middle of this voyage.
 Flow<Then> checkVoyageTreasure(CheckRun&) {

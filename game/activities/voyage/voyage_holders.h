@@ -77,7 +77,8 @@ struct VoyageFinalHelper : ViewHolder {
 };
 
 struct VoyageInfoHelper : ViewHolder {
-    Field<Text> tipsLabel1{this, "tipsLabel1"}, tipsLabel2{this, "tipsLabel2"}, tipsLabel3{this, "tipsLabel3"};
+    Field<Text> tipsLabel1{this, "tipsLabel1"}, tipsLabel2{this, "tipsLabel2"},
+        tipsLabel3{this, "tipsLabel3"};
     Field<Text> buttonLabel{this, "buttonLabel"};
     Event<> clickEvent{this, "onClick"};
 };

@@ -52,10 +52,11 @@ Flow<> VoyageLoadingController::load(std::function<void()> callback) {
     const Ref<VoyageLoadingPopController> popup = ui.Open<VoyageLoadingPopController>();
 
     const Later<bool> checked;
-    DownloadManager::Instance().checkUpdateInGame([checked](DownloadResult, const std::string&) { checked.set(true); },
-                                                  [](float) {});
+    DownloadManager::Instance().checkUpdateInGame(
+        [checked](DownloadResult, const std::string&) { checked.set(true); }, [](float) {});
     co_await checked;
-    if (!co_await join()) co_await ActivityClaim::tell(NetManager::timeOutText(NetManager::TimeoutReason::Timeout));
+    if (!co_await join())
+        co_await ActivityClaim::tell(NetManager::timeOutText(NetManager::TimeoutReason::Timeout));
     else if (popup) co_await popup->runToEnd();
 
     if (ui.topUIController) ui.topUIController->Show();
@@ -72,6 +73,7 @@ Flow<bool> VoyageLoadingController::join() {
         return voyage && voyage->reachIsland() && voyage->isMeetVersion() && !voyage->isJoinActivity();
     };
     if (mustJoin()) ActivityManager::Instance().joinActivity();
-    for (const double end = Clock::time() + patience; mustJoin() && Clock::time() < end;) co_await nextFrame();
+    for (const double end = Clock::time() + patience; mustJoin() && Clock::time() < end;)
+        co_await nextFrame();
     co_return !mustJoin();
 }

@@ -126,7 +126,8 @@ Flow<> VoyageFinalController::onExit() {
 
 // After a new start
 
-void VoyageTreasureArchiveController::createAndPopup(const std::string& path, Voyage voyage, Callback callback) {
+void VoyageTreasureArchiveController::createAndPopup(const std::string& path, Voyage voyage,
+                                                     Callback callback) {
     if (!openActivityScreen<VoyageTreasureArchiveController>(path, voyage, callback)) callback(true);
 }
 

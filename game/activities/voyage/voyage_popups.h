@@ -55,7 +55,8 @@ private:
 // near the next safe stage and its prize are.
 class VoyageConfirmController : public VoyagePopup {
 public:
-    static void createAndPopup(const std::string& path, int leftCount, Callback callback, Shared<Item> item = {});
+    static void createAndPopup(const std::string& path, int leftCount, Callback callback,
+                               Shared<Item> item = {});
     void Open(int leftCount, Callback callback, const Shared<Item>& item);
 };
 

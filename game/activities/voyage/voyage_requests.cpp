@@ -1,13 +1,10 @@
-#include <fmt/format.h>
-
-#include "game/activities/activity_claim.h"
+#include "game/activities/activity_request.h"
 #include "game/activities/voyage/voyage_treasure_activity.h"
 #include "game/analytics/item_change_reason.h"
 #include "game/analytics/log_manager.h"
 #include "game/data/profile_manager.h"
 #include "game/net/messages/voyage.h"
 #include "game/net/net_error_code.h"
-#include "game/net/request.h"
 
 // What the replies of both kinds of voyage say about a cup, each under keys of its own.
 struct VoyageTreasureActivity::Draw {
@@ -23,18 +20,10 @@ struct VoyageTreasureActivity::Draw {
     template <class Reply>
     static Draw of(const Reply& reply, int stage) {
         const int broken = reply.item ? 0 : NetErrorCode::Common::PACKAGE_ERROR;
-        return {reply.Succeed() ? broken : reply.errorCode, stage, reply.item, reply.items, reply.bestRewardIndex};
+        return {reply.Succeed() ? broken : reply.errorCode, stage, reply.item, reply.items,
+                reply.bestRewardIndex};
     }
 };
-
-template <class Reply, class Ask>
-static Flow<Shared<Reply>> askUntilAnswered(Ask ask) {
-    while (true) {
-        const Answer<Reply> answer = co_await request<Reply>(ask, {.spinner = Spinner::WhenSlow});
-        if (answer) co_return answer.reply;
-        co_await ActivityClaim::tell(answer.errorText());
-    }
-}
 
 template <class Ask>
 static Ask aboutStage(int activityId, int stage) {
@@ -49,15 +38,15 @@ Flow<> VoyageTreasureActivity::openDiceCup() { take(co_await askForDraw()); }
 
 Flow<VoyageTreasureActivity::Draw> VoyageTreasureActivity::askForDraw() {
     if (!costsGems()) {
-        const auto reply =
-            co_await askUntilAnswered<S2COpenDiceCup>(aboutStage<C2SOpenDiceCup>(activityId, record().stage));
-        Draw draw = Draw::of(*reply, reply->stage);
+        const auto reply = co_await requestForActivity<S2COpenDiceCup>(
+            aboutStage<C2SOpenDiceCup>(activityId, record().stage), activityName, "open dice cup");
+        Draw draw = Draw::of(*reply.reply, reply->stage);
         draw.price = reply->reviveCoins;
         co_return draw;
     }
-    const auto reply =
-        co_await askUntilAnswered<S2COpenDiceCupGem>(aboutStage<C2SOpenDiceCupGem>(activityId, record().stage));
-    Draw draw = Draw::of(*reply, reply->stageIndex);
+    const auto reply = co_await requestForActivity<S2COpenDiceCupGem>(
+        aboutStage<C2SOpenDiceCupGem>(activityId, record().stage), activityName, "open dice cup");
+    Draw draw = Draw::of(*reply.reply, reply->stageIndex);
     draw.price = reply->reviveItem ? reply->reviveItem->itemCount : 0;
     if (draw.errorCode == 0) record().reviveByAd = reply->reviveByAd;
     co_return draw;
@@ -85,11 +74,11 @@ Flow<> VoyageTreasureActivity::revive(bool reviveByAd) {
     KProfileManager& player = KProfileManager::Instance();
     if (netErrorCode != 0) {
         if (draw.coins > 0) player.SetCoins(draw.coins);
-        logFailure("revive", netErrorCode);
         if (netErrorCode != NetErrorCode::ActivityError::VOT_INSUFFICIENT_COINS)
             co_await ActivityClaim::tell(NetErrorCode::getDescription(netErrorCode));
     } else if (costsGems()) {
-        if (!reviveByAd) player.CostGems(static_cast<std::int32_t>(price), ItemChangeReason::VOYAGE_TREASURE_REVIVE);
+        if (!reviveByAd)
+            player.CostGems(static_cast<std::int32_t>(price), ItemChangeReason::VOYAGE_TREASURE_REVIVE);
         player.checkGems(static_cast<std::int32_t>(draw.gems));
     } else {
         player.CostCoins(price, ItemChangeReason::VOYAGE_TREASURE_REVIVE);
@@ -99,17 +88,17 @@ Flow<> VoyageTreasureActivity::revive(bool reviveByAd) {
 
 Flow<VoyageTreasureActivity::Draw> VoyageTreasureActivity::askForRevive(bool reviveByAd) {
     if (!costsGems()) {
-        const auto reply =
-            co_await askUntilAnswered<S2CReviveVoyage>(aboutStage<C2SReviveVoyage>(activityId, record().stage));
-        Draw draw = Draw::of(*reply, reply->stage);
+        const auto reply = co_await requestForActivity<S2CReviveVoyage>(
+            aboutStage<C2SReviveVoyage>(activityId, record().stage), activityName, "revive");
+        Draw draw = Draw::of(*reply.reply, reply->stage);
         draw.price = reply->reviveCoins;
         draw.coins = reply->coins;
         co_return draw;
     }
     auto ask = aboutStage<C2SReviveVoyageGem>(activityId, record().stage);
     ask.reviveByAd = reviveByAd;
-    const auto reply = co_await askUntilAnswered<S2CReviveVoyageGem>(ask);
-    Draw draw = Draw::of(*reply, reply->stageIndex);
+    const auto reply = co_await requestForActivity<S2CReviveVoyageGem>(ask, activityName, "revive");
+    Draw draw = Draw::of(*reply.reply, reply->stageIndex);
     draw.price = getRevivePrice();
     draw.coins = reply->coins;
     draw.gems = reply->gems;
@@ -119,7 +108,7 @@ Flow<VoyageTreasureActivity::Draw> VoyageTreasureActivity::askForRevive(bool rev
 template <class Reply, class Ask>
 Flow<int> VoyageTreasureActivity::quit(Ask ask, QuitType type) {
     ask.reason = static_cast<int>(type);
-    const auto reply = co_await askUntilAnswered<Reply>(ask);
+    const auto reply = co_await requestForActivity<Reply>(ask, activityName, "quit");
     if (!reply->Succeed()) co_return reply->errorCode;
     finalRewards = reply->items;
     cardPackRewards = reply->cardPackRewards;
@@ -134,14 +123,9 @@ Flow<> VoyageTreasureActivity::quitActivity(QuitType type) {
         co_await (costsGems() ? quit<S2CQuitVoyageGem>(aboutStage<C2SQuitVoyageGem>(activityId, stage), type)
                               : quit<S2CQuitVoyage>(aboutStage<C2SQuitVoyage>(activityId, stage), type));
     if (errorCode != 0) {
-        logFailure("quit", errorCode);
         co_await ActivityClaim::tell(NetErrorCode::getDescription(errorCode));
         co_return;
     }
     constexpr const char* names[] = {"GiveUp", "Finish", "Death", "ForceGiveUp"};
     LogManager::Instance().logVotEnd(names[static_cast<int>(type) - 1], showStage, getGuid());
-}
-
-void VoyageTreasureActivity::logFailure(std::string_view what, int code) const {
-    LogManager::Instance().logError("ActivityError_" + activityName, fmt::format("{} : {}", what, code));
 }

@@ -25,7 +25,8 @@ void VoyageTreasureActivity::onInit(const Json& config) {
     specialItems = as<Items>(member(config, "specialItems"));
 
     bundledRewards.clear();
-    for (const auto& [key, type] : {std::pair{"boxIds", ItemType::Box}, {"activityItemIds", ItemType::ItemToActivity}})
+    for (const auto& [key, type] :
+         {std::pair{"boxIds", ItemType::Box}, {"activityItemIds", ItemType::ItemToActivity}})
         for (std::int32_t id : as<List<std::int32_t>>(member(config, key)))
             bundledRewards.push_back(std::make_shared<Item>(type, 1, id));
     if (!costsGems()) return;
@@ -93,7 +94,9 @@ ActivityData& VoyageTreasureActivity::record() const {
     return activityData ? *activityData : blank = ActivityData();
 }
 
-int VoyageTreasureActivity::getStage() const { return std::max(0, std::min(record().stage, stageLength - 1)); }
+int VoyageTreasureActivity::getStage() const {
+    return std::max(0, std::min(record().stage, stageLength - 1));
+}
 bool VoyageTreasureActivity::hasSetOut() const { return record().stage != 0; }
 bool VoyageTreasureActivity::isFinish() const { return record().stage >= stageLength; }
 
@@ -152,5 +155,6 @@ int VoyageTreasureActivity::getCacheViewIndex() const {
 }
 
 void VoyageTreasureActivity::clearLocalCache() const {
-    for (const char* name : {"ShowStage", "OpenStage", "OpenViewIndex"}) LocalStorage::DeleteKey(cacheKey(name));
+    for (const char* name : {"ShowStage", "OpenStage", "OpenViewIndex"})
+        LocalStorage::DeleteKey(cacheKey(name));
 }

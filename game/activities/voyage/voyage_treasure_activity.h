@@ -10,7 +10,8 @@ struct Reward;
 
 // A voyage from stage to stage, with a prize or the clown at each. A revive costs coins on one kind of voyage,
 // gems or an ad on the other; both report the type of the first. The one that is played outlasts a relogin.
-class VoyageTreasureActivity : public ActivityBase, public std::enable_shared_from_this<VoyageTreasureActivity> {
+class VoyageTreasureActivity : public ActivityBase,
+                               public std::enable_shared_from_this<VoyageTreasureActivity> {
 public:
     enum class QuitType { GiveUp = 1, Finish, Death, ForceGiveUp };
 
@@ -87,7 +88,6 @@ private:
     void take(const Draw& draw);
     template <class Reply, class Ask>
     Flow<int> quit(Ask ask, QuitType type);
-    void logFailure(std::string_view what, int code) const;
 
     int _voySubType = 0;
     int stageLength = 0;

@@ -59,7 +59,8 @@ int VoyageTreasureReviveController::getItemPriority(ItemType type) {
 }
 
 void VoyageTreasureReviveController::refreshItems(Items items) {
-    std::ranges::stable_sort(items, std::greater(), [](auto& item) { return getItemPriority(item->itemType); });
+    std::ranges::stable_sort(items, std::greater(),
+                             [](auto& item) { return getItemPriority(item->itemType); });
     for (const Shared<Item>& item : items) {
         auto* cell = VoyageRewardItemController::createRewardItem(*view->rewardNode, item, activity,
                                                                   VoyageRewardItemController::Mode::Listed);
@@ -84,7 +85,8 @@ Shared<Product> VoyageTreasureReviveController::recommend(const List<Shared<Prod
 
 void VoyageTreasureReviveController::initGemOffers(VoyageGemReviveHelper& offers) {
     const auto refreshAd = [this, &offers] {
-        offers.adNode->setActive(activity->getReviveByAd() && AdManager::Instance().isRVReady(AdManager::VOT_REVIVAL));
+        offers.adNode->setActive(activity->getReviveByAd() &&
+                                 AdManager::Instance().isRVReady(AdManager::VOT_REVIVAL));
     };
     refreshAd();
     after(*this, 1, refreshAd);
@@ -145,7 +147,8 @@ Flow<> VoyageTreasureReviveController::revive(bool byAd) {
     answer = errorCode == 0;
     if (answer) {
         EventManager::Instance().TriggerEvent(EventKeys::VoyageRevive);
-        LogManager::Instance().logVotRevive(stage, cost, activity->getGuid(), _purchaseItem, activity->getStopList());
+        LogManager::Instance().logVotRevive(stage, cost, activity->getGuid(), _purchaseItem,
+                                            activity->getStopList());
     }
     if (answer || errorCode == NetErrorCode::ActivityError::ACTIVITY_NOT_FOUND) co_return Close();
     refreshHoldings();
@@ -155,7 +158,8 @@ Flow<> VoyageTreasureReviveController::revive(bool byAd) {
 Flow<> VoyageTreasureReviveController::onGiveUp() {
     if (!once()) co_return;
     const Later<bool> sure;
-    VoyageConfirmController::createAndPopup(activity->getConfirmPopPath(), -1, [sure](bool yes) { sure.set(yes); });
+    VoyageConfirmController::createAndPopup(activity->getConfirmPopPath(), -1,
+                                            [sure](bool yes) { sure.set(yes); });
     onceFlag = co_await sure;
     if (!onceFlag) co_return;
     co_await activity->quitActivity(VoyageTreasureActivity::QuitType::Death);

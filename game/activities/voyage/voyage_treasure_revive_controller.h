@@ -10,7 +10,8 @@ struct VoyageTreasureReviveHelper;
 // true when the run goes on.
 class VoyageTreasureReviveController : public VoyagePopup {
 public:
-    static void createAndPopup(const std::string& path, Voyage voyage, int shownStage, Items items, Callback callback);
+    static void createAndPopup(const std::string& path, Voyage voyage, int shownStage, Items items,
+                               Callback callback);
     void Open(Voyage voyage, int shownStage, Items items, Callback callback);
 
     // The first that makes up what is missing, else the last.

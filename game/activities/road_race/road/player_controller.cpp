@@ -21,7 +21,8 @@ void PlayerController::init(WestRushSceneManager& roadScene, Object& cameraNode)
 
 void PlayerController::setPlayerPos(Vec3 position) {
     object().setPosition(position);
-    if (std::abs(cameraGap()) > cameraDiffMax) camera->setPosition(camera->position() + Vec3(0, 0, cameraGap()));
+    if (std::abs(cameraGap()) > cameraDiffMax)
+        camera->setPosition(camera->position() + Vec3(0, 0, cameraGap()));
 }
 
 void PlayerController::idle() {
@@ -66,7 +67,8 @@ Flow<> PlayerController::cameraAlign() {
     cameraTracking = false;
     if (cameraGap() <= cameraDiffMax) co_return;
     cameraSequence.kill();
-    cameraSequence = moveTo(*camera, camera->position() + Vec3(0, 0, cameraGap()), cameraAlignTime).ease(Ease::Linear);
+    cameraSequence =
+        moveTo(*camera, camera->position() + Vec3(0, 0, cameraGap()), cameraAlignTime).ease(Ease::Linear);
     co_await cameraSequence;
 }
 
@@ -117,7 +119,8 @@ Tween PlayerController::hop(const Stretch& stretch, Gait gait) {
     if (gait != Gait::Run) {
         const Vec3 from = camera->position();
         const float endZ = RoadLayout::placeOf(stretch.hops.back()).z - originCameraDiffPosZ;
-        cameraSequence = moveTo(*camera, {from.x, from.y, endZ}, stretch.hopTime * static_cast<double>(stretch.hops.size()))
+        cameraSequence = moveTo(*camera, {from.x, from.y, endZ},
+                                stretch.hopTime * static_cast<double>(stretch.hops.size()))
                              .ease(Ease::Linear)
                              .delay(stretch.hopTime);
     }
@@ -135,7 +138,8 @@ Flow<> PlayerController::jump(Stretch stretch, Gait gait, TrailMark endMark) {
     scene->getUIController().playSound("jump");
 
     turn(facingThePlayer, actionJumpToGroundTime);
-    sequence = moveTo(object(), RoadLayout::placeOf(stretch.jumpTo), actionJumpToGroundTime).ease(Ease::Linear);
+    sequence =
+        moveTo(object(), RoadLayout::placeOf(stretch.jumpTo), actionJumpToGroundTime).ease(Ease::Linear);
     co_await sequence;
     scene->touchStage(stretch.jumpTo, true);
     if (gait != Gait::MegaMove) playStepSound();

@@ -9,7 +9,8 @@ namespace {
 
 constexpr float stageLength = 0.7f;
 constexpr Vec3 originPos{-0.7794228f, 0, 2};
-constexpr std::array<float, RoadLayout::tilesInAWinding> directionTable{102, 82, 52, 29, 45, 82, 102, 135, 151, 128};
+constexpr std::array<float, RoadLayout::tilesInAWinding> directionTable{102, 82,  52,  29,  45,
+                                                                        82,  102, 135, 151, 128};
 
 Vec3 offsetInWinding(int tiles) {
     Vec3 offset(0);
@@ -40,7 +41,8 @@ Vec3 RoadLayout::placeOf(int step) {
 
 int RoadLayout::firstSectionAt(int step) { return std::max(step - tilesInAWinding, 0) / tilesInASection; }
 
-Stretch Stretch::plan(int from, int to, int bet, Gait gait, bool endIsMarked, std::span<const int> milestones) {
+Stretch Stretch::plan(int from, int to, int bet, Gait gait, bool endIsMarked,
+                      std::span<const int> milestones) {
     Stretch stretch = paceOf(gait, bet);
     const auto box = std::ranges::find_if(milestones, [=](int step) { return from < step && step <= to; });
     stretch.endsAtBox = box != milestones.end();
@@ -48,6 +50,7 @@ Stretch Stretch::plan(int from, int to, int bet, Gait gait, bool endIsMarked, st
     if (stretch.endsAtBox || endIsMarked) stretch.jumpTo = stretch.end;
 
     const int lastHop = stretch.jumpTo < 0 ? stretch.end : stretch.end - 1;
-    for (int step = from; step < lastHop;) stretch.hops.push_back(step = std::min(step + stretch.tilesPerHop, lastHop));
+    for (int step = from; step < lastHop;)
+        stretch.hops.push_back(step = std::min(step + stretch.tilesPerHop, lastHop));
     return stretch;
 }

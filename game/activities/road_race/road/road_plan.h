@@ -30,6 +30,7 @@ struct Stretch {
     bool endsAtBox = false;
     int end = 0;
 
-    static Stretch plan(int from, int to, int bet, Gait gait, bool endIsMarked, std::span<const int> milestones);
+    static Stretch plan(int from, int to, int bet, Gait gait, bool endIsMarked,
+                        std::span<const int> milestones);
     static bool isWorthSkipping(int steps, int tilesPerHop) { return steps / tilesPerHop > 2; }
 };

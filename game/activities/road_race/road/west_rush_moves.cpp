@@ -34,7 +34,8 @@ Flow<> WestRushSceneManager::runLeg(int from, int to, int bet, Gait gait, TrailM
     for (bool first = true; from < to; first = false) {
         const Stretch stretch = Stretch::plan(from, to, bet, gait, endMark != TrailMark::None, milestones);
         const bool offersSkip = !first || (!skipMove && gait != Gait::Dash);
-        if (offersSkip && Stretch::isWorthSkipping(to - from, first ? std::min(bet, 10) : stretch.tilesPerHop))
+        if (offersSkip &&
+            Stretch::isWorthSkipping(to - from, first ? std::min(bet, 10) : stretch.tilesPerHop))
             uiController->showSkipButton();
 
         co_await player->moveAnim(stretch, gait, endMark, skipMove && first);

@@ -74,16 +74,21 @@ void WestRushStageController::steppedOff() { moveYTo(*dip, 0, 0.25); }
 
 void WestRushStageController::steppedAnim(bool finalStep) {
     if (finalStep) return steppedOn();
-    Sequence(*dip).append(moveYTo(*dip, -tileDip, 0.05)).append(moveYTo(*dip, tileDip, 0.25)).append(moveYTo(*dip, 0, 0.15));
+    Sequence(*dip)
+        .append(moveYTo(*dip, -tileDip, 0.05))
+        .append(moveYTo(*dip, tileDip, 0.25))
+        .append(moveYTo(*dip, 0, 0.15));
 }
 
 // A section
 
-void WestRushRoadController::build(WestRushSceneManager& roadScene, const Template& tile, const Template& bridge) {
+void WestRushRoadController::build(WestRushSceneManager& roadScene, const Template& tile,
+                                   const Template& bridge) {
     scene = roadScene;
     for (int i = 0; i < RoadLayout::tilesInASection; ++i) {
         const Vec3 place = RoadLayout::placeOf(i) - Vec3(0, 0, RoadLayout::placeOf(0).z);
-        if (i % RoadLayout::tilesInAWinding == 0) bridgeList.emplace_back(bridge.instantiate(&object()))->setPosition(place);
+        if (i % RoadLayout::tilesInAWinding == 0)
+            bridgeList.emplace_back(bridge.instantiate(&object()))->setPosition(place);
         Object& stage = tile.instantiate(&object());
         stage.setPosition(place);
         stageList.push_back(stage.getOrAdd<WestRushStageController>());
@@ -112,21 +117,26 @@ void WestRushRoadController::init(int index, const WestRushActivity* race, int m
     }
     if (!race) return;
 
-    if (!race->isMapped(getRoadMin()) && !race->isMapped(getRoadMax())) showFakeRandomReward(race->getStageConfig());
+    if (!race->isMapped(getRoadMin()) && !race->isMapped(getRoadMax()))
+        showFakeRandomReward(race->getStageConfig());
     resetByServer(*race, true);
-    if (auto* tile = midwayDash >= 1 ? getStageByStep(midwayDash) : nullptr) tile->setStageItem(TrailMark::Dash, true);
+    if (auto* tile = midwayDash >= 1 ? getStageByStep(midwayDash) : nullptr)
+        tile->setStageItem(TrailMark::Dash, true);
 }
 
 // Beyond the server's map the road only looks as if it had marks.
 void WestRushRoadController::showFakeRandomReward(const Json& stageConfig) {
     using Numbers = List<std::int32_t>;
-    std::vector<std::int32_t> tiles = Util::pickData(RoadLayout::tilesInASection, RoadLayout::tilesInASection);
-    for (const auto& [mark, name] :
-         {std::pair<TrailMark, std::string>{TrailMark::Coin, "coin"}, {TrailMark::Spin, "spin"}, {TrailMark::Dash, "dash"}}) {
+    std::vector<std::int32_t> tiles =
+        Util::pickData(RoadLayout::tilesInASection, RoadLayout::tilesInASection);
+    for (const auto& [mark, name] : {std::pair<TrailMark, std::string>{TrailMark::Coin, "coin"},
+                                     {TrailMark::Spin, "spin"},
+                                     {TrailMark::Dash, "dash"}}) {
         const auto counts = as<Numbers>(member(stageConfig, name + "Counts"));
         const auto weights = as<Numbers>(member(stageConfig, name + "CountWeights"));
         if (counts.empty() || counts.size() != weights.size()) continue;
-        for (int left = Util::getRandomValueWithWeight(counts, weights); left > 0 && !tiles.empty(); --left, tiles.pop_back())
+        for (int left = Util::getRandomValueWithWeight(counts, weights); left > 0 && !tiles.empty();
+             --left, tiles.pop_back())
             if (const auto& tile = stageList[tiles.back()]; tiles.back() != 0 && tile->object().isActive())
                 tile->setStageItem(mark, true);
     }

@@ -39,7 +39,8 @@ void WestRushSceneManager::initRoad() {
     if (RoadLayout::firstSectionAt(step) == 0) {  // the desert behind the start
         Object& before = view->section.get()->instantiate(&*view->ground);
         before.setName("Section_Pre");
-        before.setPosition({0, 0, 2 * RoadLayout::placeOf(0).z - RoadLayout::placeOf(RoadLayout::tilesInASection).z});
+        before.setPosition(
+            {0, 0, 2 * RoadLayout::placeOf(0).z - RoadLayout::placeOf(RoadLayout::tilesInASection).z});
     }
     while (roadList.size() < roadCount) {
         auto& road = view->section.get()->instantiate(&*view->ground).add<WestRushRoadController>();
@@ -53,7 +54,8 @@ void WestRushSceneManager::initRoad() {
 void WestRushSceneManager::resetRoadByStep(int tile) {
     for (const Ref<Object>& box : {giftBox1, giftBox2, finalBox})
         if (box) box->setActive(false);
-    for (int index = RoadLayout::firstSectionAt(tile); const auto& road : roadList) road->init(index++, race.get(), 0);
+    for (int index = RoadLayout::firstSectionAt(tile); const auto& road : roadList)
+        road->init(index++, race.get(), 0);
 }
 
 void WestRushSceneManager::checkRoadChange() {

@@ -19,21 +19,28 @@ static constexpr float boxInterval = 154;
 
 void WestRushRewardTipController::createAndPopup(const WestRushActivity& race, int index, Vec3 worldPos,
                                                  double closeTime) {
-    if (index < std::ssize(race.getCollectItems()) && !UIManager::Instance().ExistsUI<WestRushRewardTipController>())
-        openActivityScreen<WestRushRewardTipController>(race.getRewardTipPath(), race, index, worldPos, closeTime);
+    if (index < std::ssize(race.getCollectItems()) &&
+        !UIManager::Instance().ExistsUI<WestRushRewardTipController>())
+        openActivityScreen<WestRushRewardTipController>(race.getRewardTipPath(), race, index, worldPos,
+                                                        closeTime);
 }
 
-void WestRushRewardTipController::Open(const WestRushActivity& race, int index, Vec3 worldPos, double closeTime) {
+void WestRushRewardTipController::Open(const WestRushActivity& race, int index, Vec3 worldPos,
+                                       double closeTime) {
     const auto milestones = race.getCollectItems();
     const CollectItem& milestone = *milestones[index];
     const bool isNext = index == race.getClaimedCount();
-    OpenBeside(worldPos, 0.55f, {std::max(250.0f, 100.0f * static_cast<float>(milestone.items.size()) + 40), isNext ? 180 : 140});
+    OpenBeside(
+        worldPos, 0.55f,
+        {std::max(250.0f, 100.0f * static_cast<float>(milestone.items.size()) + 40), isNext ? 180 : 140});
 
-    for (const Shared<Item>& item : milestone.items) RewardItemController::createRewardItem(*rewardNode, item).disableClick();
+    for (const Shared<Item>& item : milestone.items)
+        RewardItemController::createRewardItem(*rewardNode, item).disableClick();
     finalNode->setActive(index + 1 == std::ssize(milestones));
     normalNode->setActive(isNext);
-    tipLabel->setText(LocaleManager::LFormat(EnumTextKey::westrush_steps,
-                                             std::max(milestone.collectCount, race.getTrailCount()) - race.getTrailCount()));
+    tipLabel->setText(LocaleManager::LFormat(
+        EnumTextKey::westrush_steps,
+        std::max(milestone.collectCount, race.getTrailCount()) - race.getTrailCount()));
     after(*this, closeTime, [this] { Close(); });
 }
 
@@ -49,7 +56,8 @@ void WestRushGiftBox::refreshBoxStatus() {
 }
 
 void WestRushGiftBox::showRewardTip(double closeTime) const {
-    if (race) WestRushRewardTipController::createAndPopup(*race.get(), index, object().worldPosition(), closeTime);
+    if (race)
+        WestRushRewardTipController::createAndPopup(*race.get(), index, object().worldPosition(), closeTime);
 }
 
 // The bar
@@ -73,25 +81,31 @@ void WestRushProgressController::init(const WestRushActivity& event, int step) {
 }
 
 // The ends of a section lie under its boxes, so the way between them is spread over the rest.
-WestRushProgressController::Standing WestRushProgressController::standingAt(int step, std::span<const int> milestones) {
+WestRushProgressController::Standing WestRushProgressController::standingAt(int step,
+                                                                            std::span<const int> milestones) {
     constexpr float covered = 28 / boxInterval;
     const auto count = static_cast<int>(milestones.size());
-    const auto section = static_cast<int>(std::ranges::find_if(milestones, [=](int at) { return at > step; }) - milestones.begin());
+    const auto section = static_cast<int>(
+        std::ranges::find_if(milestones, [=](int at) { return at > step; }) - milestones.begin());
     if (section == count) return {count, 1};
 
     const auto start = static_cast<float>(section == 0 ? 0 : milestones[section - 1]);
     const float way = (static_cast<float>(step) - start) / (static_cast<float>(milestones[section]) - start);
-    const float inside = way <= 0.01f ? 0 : section == 0 ? (1 - covered) * way : covered + (1 - 2 * covered) * way;
+    const float inside = way <= 0.01f   ? 0
+                         : section == 0 ? (1 - covered) * way
+                                        : covered + (1 - 2 * covered) * way;
     return {section, (static_cast<float>(section) + inside) / static_cast<float>(count)};
 }
 
 void WestRushProgressController::refreshProgress(int step) {
     if (!race) return;
     const Standing standing = standingAt(step, steps);
-    const int count = static_cast<int>(steps.size()), scrolled = std::clamp(standing.section - 1, 0, std::max(count - 3, 0));
+    const int count = static_cast<int>(steps.size()),
+              scrolled = std::clamp(standing.section - 1, 0, std::max(count - 3, 0));
     progress->setFill(standing.fill);
     const float windowBottom = -progressNode->parent()->size().y / 2;
-    progressNode->setPosition({0, windowBottom + (scrolled == 0 ? 5 : -29) - boxInterval * static_cast<float>(scrolled), 0});
+    progressNode->setPosition(
+        {0, windowBottom + (scrolled == 0 ? 5 : -29) - boxInterval * static_cast<float>(scrolled), 0});
 
     for (const auto& box : giftBoxes) box->refreshBoxStatus();
     giftLabel->setText(fmt::format("{}/{}", race->getClaimedCount(), count));

@@ -11,8 +11,8 @@
 
 REGISTER_COMPONENT(WestRushSectionRewardController);
 
-Ref<WestRushSectionRewardController> WestRushSectionRewardController::createAndPopup(const WestRushActivity& race,
-                                                                                     WestRushUIController& screen) {
+Ref<WestRushSectionRewardController> WestRushSectionRewardController::createAndPopup(
+    const WestRushActivity& race, WestRushUIController& screen) {
     return openActivityScreen<WestRushSectionRewardController>(race.getSectionRewardPath(), race, screen);
 }
 
@@ -23,7 +23,9 @@ void WestRushSectionRewardController::Open(const WestRushActivity& race, WestRus
 
     const auto milestones = race.getCollectItems();
     const int index = race.getClaimedCount();
-    giftBox->begin(index + 1 == std::ssize(milestones) ? 2 : WestRushActivity::paysSpins(*milestones[index]) ? 1 : 0);
+    giftBox->begin(index + 1 == std::ssize(milestones)               ? 2
+                   : WestRushActivity::paysSpins(*milestones[index]) ? 1
+                                                                     : 0);
     run(*this, play(screen.getGiftBoxPos(index), race.getActivityId(), race.getActivityName()));
 }
 
@@ -42,7 +44,8 @@ Flow<> WestRushSectionRewardController::play(Vec3 from, int activityId, std::str
     Close();
 }
 
-Flow<Shared<S2CClaimTrailActivityReward>> WestRushSectionRewardController::claim(int activityId, std::string name) {
+Flow<Shared<S2CClaimTrailActivityReward>> WestRushSectionRewardController::claim(int activityId,
+                                                                                 std::string name) {
     C2SClaimTrailActivityReward ask;
     ask.activityId = activityId;
     Answer<S2CClaimTrailActivityReward> answer;
@@ -59,7 +62,7 @@ Flow<Shared<S2CClaimTrailActivityReward>> WestRushSectionRewardController::claim
     }
     ActivityClaim::takeRecords(activityId, answer->activityData, nullptr);
     if (const auto& record = answer->activityData)
-        log.logWestRushReward(activityId, record->trailCount, "giftbox", answer->items, record->collectRewardIndex,
-                              record->rewardListIndex);
+        log.logWestRushReward(activityId, record->trailCount, "giftbox", answer->items,
+                              record->collectRewardIndex, record->rewardListIndex);
     co_return answer.reply;
 }

@@ -11,12 +11,14 @@ struct S2CClaimTrailActivityReward;
 // doesn't close it.
 class WestRushSectionRewardController : public UIPopupBase {
 public:
-    static Ref<WestRushSectionRewardController> createAndPopup(const WestRushActivity& race, WestRushUIController& screen);
+    static Ref<WestRushSectionRewardController> createAndPopup(const WestRushActivity& race,
+                                                               WestRushUIController& screen);
     void Open(const WestRushActivity& race, WestRushUIController& screen);
 
 private:
     Flow<> play(Vec3 from, int activityId, std::string name);
-    Flow<Shared<S2CClaimTrailActivityReward>> claim(int activityId, std::string name);  // none when it is refused
+    Flow<Shared<S2CClaimTrailActivityReward>> claim(int activityId,
+                                                    std::string name);  // none when it is refused
 
     Field<GiftBoxOpening> giftBox{this, "giftBox"};
     Ref<WestRushUIController> uiController;

@@ -21,7 +21,8 @@
 
 REGISTER_COMPONENT(WestRushUIController);
 
-Ref<WestRushUIController> WestRushUIController::createAndPop(WestRushSceneManager& scene, const WestRushActivity& event) {
+Ref<WestRushUIController> WestRushUIController::createAndPop(WestRushSceneManager& scene,
+                                                             const WestRushActivity& event) {
     return openActivityScreen<WestRushUIController>(event.getUIPrefabPath(), scene, event);
 }
 
@@ -30,7 +31,8 @@ void WestRushUIController::Open(WestRushSceneManager& scene, const WestRushActiv
     sceneManager = scene;
     race = event;
     activityName = event.getActivityName();
-    EventManager::Instance().AddListener(EventKeys::ItemChanged, {this, &WestRushUIController::onItemChanged});
+    EventManager::Instance().AddListener(EventKeys::ItemChanged,
+                                         {this, &WestRushUIController::onItemChanged});
     EffectManager::Instance().tokenCustomNode = *tokenHolder;
 
     const auto& bets = event.getBetList();
@@ -44,7 +46,8 @@ void WestRushUIController::Open(WestRushSceneManager& scene, const WestRushActiv
     every(*this, 1, [this] { refreshTime(); });
     progress->init(event, scene.getStep());
 
-    if (const auto music = ActivityAudio::find(audioList, "westrush_bgm")) AudioManager::Instance().playMusic(music, true, false);
+    if (const auto music = ActivityAudio::find(audioList, "westrush_bgm"))
+        AudioManager::Instance().playMusic(music, true, false);
     StoreManager::Instance().pushLogicScene(StoreManager::LogicScene::westrush);
     LogManager::Instance().logActivityShow(activityName);
     run(*this, openBoxesThatAreDue());
@@ -77,7 +80,9 @@ void WestRushUIController::onItemChanged(const ItemChangeEventParam& change) {
     if (change.ItemType == ItemType::TrailWheelToken) refreshLeftStep();
 }
 
-RewardOptions WestRushUIController::rewardTargets() const { return {.coinHolder = *coinHolder, .spinHolder = *spinHolder}; }
+RewardOptions WestRushUIController::rewardTargets() const {
+    return {.coinHolder = *coinHolder, .spinHolder = *spinHolder};
+}
 
 int WestRushUIController::playSound(std::string_view name, bool loop) const {
     const Ref<SoundClip> sound = ActivityAudio::find(audioList, name);
@@ -119,7 +124,8 @@ Flow<> WestRushUIController::checkGuide() {
     const auto tell = [](EnumTextKey text, float textY, const GuideSpot& spot, GuideHole hole) {
         const Later<bool> tapped;
         UIGuider::Instance().GuideWithTip(
-            spot, {.text = LocaleManager::L(text), .at = {0, textY, 0}, .touchAny = true, .showPlayerIcon = true},
+            spot,
+            {.text = LocaleManager::L(text), .at = {0, textY, 0}, .touchAny = true, .showPlayerIcon = true},
             {.transparentMask = hole == GuideHole::Rect}, [tapped] { tapped.set(true); }, hole);
         return tapped;
     };
@@ -164,13 +170,16 @@ Flow<> WestRushUIController::spin() {
 
     sceneManager->checkRoadChange();
     const int moves = co_await wheel->onGetRewardIndex(result->gridIndex);
-    sceneManager->playerMove({moves, bet, result->hasDash, moves == WestRushWheelController::megaMove, result->trailItem});
+    sceneManager->playerMove(
+        {moves, bet, result->hasDash, moves == WestRushWheelController::megaMove, result->trailItem});
 }
 
 void WestRushUIController::onMoveEnd(const Shared<Item>& trailItem) {
     animFlag = false;
     hideSkipButton();
-    if (trailItem) EffectManager::Instance().showRewardAnim(std::vector{trailItem}, activityName + "_grid", rewardTargets());
+    if (trailItem)
+        EffectManager::Instance().showRewardAnim(std::vector{trailItem}, activityName + "_grid",
+                                                 rewardTargets());
 }
 
 void WestRushUIController::onClickBet() {

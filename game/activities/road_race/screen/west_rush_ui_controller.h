@@ -52,7 +52,8 @@ private:
     Field<WestRushProgressController> progress{this, "progressBar"};
     Field<Text> betLabel{this, "betLabel"}, tokenLabel{this, "tokenLabel"}, timeLabel{this, "timeLabel"};
     Field<CountingLabel> coinLabel{this, "coinLabel"}, spinLabel{this, "spinLabel"};
-    Field<Object> coinHolder{this, "coinHolder"}, spinHolder{this, "spinHolder"}, tokenHolder{this, "tokenHolder"};
+    Field<Object> coinHolder{this, "coinHolder"}, spinHolder{this, "spinHolder"},
+        tokenHolder{this, "tokenHolder"};
     Field<Object> timeNode{this, "timeNode"}, infoNode{this, "btnRules"};
     Field<Object> spinButton{this, "btnWheel"}, spinIcon{this, "spinIcon"};
     Field<Image> skipButton{this, "btnSkip"}, skipIcon{this, "skipIcon"};

@@ -21,13 +21,15 @@ constexpr float diceCupOriginY = 13, diceCupHeight = 230;
 
 }  // namespace
 
-void VoyageDiceItemController::init(Shared<VoyageTreasureActivity> voyage, VoyageUIController& screen, int index) {
+void VoyageDiceItemController::init(Shared<VoyageTreasureActivity> voyage, VoyageUIController& screen,
+                                    int index) {
     _activity = std::move(voyage);
     _controller = screen;
     _index = index;
     view = object().getOrAdd<VoyageDiceItemHelper>();
     view->clickEvent.listen(screen, [this] { _controller->onClickCup(_index); });
-    EventManager::Instance().AddListener(EventKeys::VoyageRevive, {this, &VoyageDiceItemController::onRevive});
+    EventManager::Instance().AddListener(EventKeys::VoyageRevive,
+                                         {this, &VoyageDiceItemController::onRevive});
 
     object().setPosition(cupPlaces[index].position);
     object().setScale(cupPlaces[index].scale);
@@ -47,7 +49,8 @@ void VoyageDiceItemController::setItem(const Shared<Item>& item, bool showAnim) 
     constexpr auto mode = VoyageRewardItemController::Mode::Prize;
     const bool clownSprings = showAnim && item && item->itemType == ItemType::None;
     if (!rewardItemController)
-        rewardItemController = VoyageRewardItemController::createRewardItem(*view->rewardNode, item, _activity, mode);
+        rewardItemController =
+            VoyageRewardItemController::createRewardItem(*view->rewardNode, item, _activity, mode);
     else if (item) rewardItemController->setItem(item, mode);
 
     if (rewardItemController) rewardItemController->object().setActive(item && !clownSprings);
@@ -96,7 +99,8 @@ Flow<> VoyageDiceItemController::continueNextRound() {
 Flow<> VoyageDiceItemController::closeDiceCup() {
     if (_openStatus) {
         _controller->playSound("vot_cup_fall");
-        pathTo(*view->diceNode, Util::getAverageBezierPath(openPosition(), Vec3(0), _index == 3), 0.4, Space::Local);
+        pathTo(*view->diceNode, Util::getAverageBezierPath(openPosition(), Vec3(0), _index == 3), 0.4,
+               Space::Local);
         turnTo(*view->diceNode, Vec3(0), 0.4);
     }
     co_await fadeTo(*view->diceCup, 1, 0.4);
@@ -121,7 +125,8 @@ Flow<> VoyageDiceItemController::openDiceCup(Shared<Item> item) {
     _openStatus = true;
     uncover(true);
     setItem(item, true);
-    pathTo(*view->diceNode, Util::getAverageBezierPath(Vec3(0), openPosition(), _index != 3), 0.7, Space::Local);
+    pathTo(*view->diceNode, Util::getAverageBezierPath(Vec3(0), openPosition(), _index != 3), 0.7,
+           Space::Local);
     turnTo(*view->diceNode, openTilt(), 0.7);
     co_await fadeTo(*view->diceCup, 0, 1);
 

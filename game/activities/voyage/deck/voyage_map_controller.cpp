@@ -14,7 +14,8 @@ void VoyageMapController::initMap(Shared<VoyageTreasureActivity> voyage) {
 
     view->maxStageLabel->setText(std::to_string(activity->getStageLength()));
     if (activity->costsGems()) {
-        view->maxStageLabel->object().parent()->getOrAdd<Button>().onClick.listen(*this, [this] { showFinalReward(2); });
+        view->maxStageLabel->object().parent()->getOrAdd<Button>().onClick.listen(
+            *this, [this] { showFinalReward(2); });
         showFinalReward(2);
     }
 
@@ -40,7 +41,8 @@ void VoyageMapController::addPiece(const Template& piece) {
         if (stage >= length) continue;
 
         label.setText(std::to_string(stage + 1));
-        image.setSprite(activity->getSpriteByName(activity->isSpecialStage(stage) ? "voyage_point_safe" : "voyage_point"));
+        image.setSprite(activity->getSpriteByName(activity->isSpecialStage(stage) ? "voyage_point_safe"
+                                                                                  : "voyage_point"));
         if (stage <= currentShowStage) {
             image.setAlpha(passedAlpha);
             label.object().setActive(false);
@@ -67,5 +69,6 @@ Flow<> VoyageMapController::mapMoveAnim() {
 
 void VoyageMapController::showFinalReward(float closeTime) {
     if (const Items& items = activity->getFinalRewardItems(); !items.empty())
-        VoyageFinalRewardDetailController::createAndPopup(items, view->maxStageLabel->object().worldPosition(), closeTime);
+        VoyageFinalRewardDetailController::createAndPopup(
+            items, view->maxStageLabel->object().worldPosition(), closeTime);
 }

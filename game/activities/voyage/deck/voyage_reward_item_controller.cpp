@@ -14,8 +14,10 @@ REGISTER_COMPONENT(VoyageRewardItemController);
 REGISTER_COMPONENT(VoyageRewardDetailController);
 REGISTER_COMPONENT(VoyageFinalRewardDetailController);
 
-VoyageRewardItemController* VoyageRewardItemController::createRewardItem(Object& parent, const Shared<Item>& item,
-                                                                         Shared<ActivityBase> activity, Mode mode) {
+VoyageRewardItemController* VoyageRewardItemController::createRewardItem(Object& parent,
+                                                                         const Shared<Item>& item,
+                                                                         Shared<ActivityBase> activity,
+                                                                         Mode mode) {
     const Ref<Template> view = ResManager::Instance().LoadScenePrefab("ActivityCommon", "VoyageRewardItem");
     if (!view || !item) return nullptr;
     auto& cell = view->instantiate(&parent).getOrAdd<VoyageRewardItemController>();
@@ -56,7 +58,8 @@ bool VoyageRewardItemController::isCountedByPiece() const {
 
 Ref<Sprite> VoyageRewardItemController::iconOf(const Item& item, Mode mode) const {
     if (item.itemType == ItemType::None) return activity->getSpriteByName("voyage_clown_icon");
-    if (mode == Mode::Heap && item.itemType == ItemType::Box) return activity->getSpriteByName("voyage_box_icon");
+    if (mode == Mode::Heap && item.itemType == ItemType::Box)
+        return activity->getSpriteByName("voyage_box_icon");
     if (mode == Mode::Heap && item.itemType == ItemType::ItemToActivity)
         return activity->getSpriteByName("voyage_activity_item_icon");
     return UIUtil::getItemSprite(item.itemType, false, item.itemId);
@@ -74,12 +77,14 @@ std::string VoyageRewardItemController::countText(Mode mode) const {
 void VoyageRewardItemController::itemChangeAnim() {
     Sequence beats(*this);
     beats.wait(0.1);
-    for (int beat = 0; beat < 2; ++beat) beats.append(scaleTo(*rootNode, 1.2f, 0.16)).append(scaleTo(*rootNode, 1, 0.08));
+    for (int beat = 0; beat < 2; ++beat)
+        beats.append(scaleTo(*rootNode, 1.2f, 0.16)).append(scaleTo(*rootNode, 1, 0.08));
 }
 
 void VoyageRewardItemController::showRewardDetail(float closeTime) {
     if (isCountedByPiece())
-        VoyageRewardDetailController::createAndPopup(itemList, rewardImage->object().worldPosition(), 0.5f, closeTime);
+        VoyageRewardDetailController::createAndPopup(itemList, rewardImage->object().worldPosition(), 0.5f,
+                                                     closeTime);
 }
 
 // The tips
@@ -91,7 +96,8 @@ void VoyageRewardDetailController::createAndPopup(const Items& items, Vec3 world
         ui.Open<VoyageRewardDetailController>(items, worldPos, heightOffset, closeTime);
 }
 
-void VoyageRewardDetailController::Open(const Items& items, Vec3 worldPos, float heightOffset, float closeTime) {
+void VoyageRewardDetailController::Open(const Items& items, Vec3 worldPos, float heightOffset,
+                                        float closeTime) {
     const auto count = static_cast<int>(items.size()), rows = std::max(1, (count + 3) / 4);
     OpenBeside(worldPos, heightOffset, {420, rows * 90 + 20});
     showItems(items, closeTime);

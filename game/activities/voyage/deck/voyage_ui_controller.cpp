@@ -27,7 +27,9 @@ public:
         _voyageUIController = VoyageUIController::createAndPop();
         return static_cast<bool>(_voyageUIController);
     }
-    bool canLeaveScene() const override { return !_voyageUIController || _voyageUIController->canLeaveScene(); }
+    bool canLeaveScene() const override {
+        return !_voyageUIController || _voyageUIController->canLeaveScene();
+    }
     void Release() override {
         if (_voyageUIController) _voyageUIController->Close();
         EventSceneController::Release();
@@ -55,10 +57,12 @@ void VoyageUIController::Open(Shared<VoyageTreasureActivity> voyage) {
     view = object().getOrAdd<VoyageUIHelper>();
     if (!view->diceItemPrefab.get()) return;
 
-    view->infoEvent.listen(*this, [this] { VoyageInfoController::createAndPopup(_activity->getIntroducePath()); });
+    view->infoEvent.listen(*this,
+                           [this] { VoyageInfoController::createAndPopup(_activity->getIntroducePath()); });
     view->closeEvent.listen(*this, [this] { run(*this, onClickBack()); });
     refreshUI();
-    if (const auto music = ActivityAudio::find(view->audioList, "vot_bgm")) AudioManager::Instance().playMusic(music);
+    if (const auto music = ActivityAudio::find(view->audioList, "vot_bgm"))
+        AudioManager::Instance().playMusic(music);
     LogManager::Instance().logVotStart(_activity->getActivityId(), _activity->getGuid());
     run(*this, begin());
 }
@@ -108,8 +112,8 @@ Flow<> VoyageUIController::guideVoyageStart(GuideStep step) {
     co_await greeted;
 
     // The mask keeps the tap for itself, so that the rules open only once.
-    guider.GuideCircle({view->infoButton->worldPosition(), {1, 1}}, {.pointer = GuidePointer::Hand, .scale = 0.7f},
-                       [tapped] { tapped.set(true); });
+    guider.GuideCircle({view->infoButton->worldPosition(), {1, 1}},
+                       {.pointer = GuidePointer::Hand, .scale = 0.7f}, [tapped] { tapped.set(true); });
     view->infoButton->getOrAdd<Button>().interactable = false;
     co_await tapped;
     guider.Hide();
@@ -206,7 +210,9 @@ void VoyageUIController::onOpenDiceCup(const Shared<Item>& item) {
 void VoyageUIController::flyRewardAnim(const Shared<Item>& item, Vec3 startPos, double flyTime) {
     constexpr auto mode = VoyageRewardItemController::Mode::Prize;
     if (flyRewardItem) flyRewardItem->setItem(item, mode);
-    else flyRewardItem = VoyageRewardItemController::createRewardItem(*view->rewardNode, item, _activity, mode);
+    else
+        flyRewardItem =
+            VoyageRewardItemController::createRewardItem(*view->rewardNode, item, _activity, mode);
     if (!flyRewardItem) return;
 
     Object& flyer = flyRewardItem->object();
@@ -223,10 +229,9 @@ void VoyageUIController::flyRewardAnim(const Shared<Item>& item, Vec3 startPos, 
 
 Flow<> VoyageUIController::offerRevive() {
     const Later<bool> goesOn;
-    VoyageTreasureReviveController::createAndPopup(_activity->getRevivePath(), _activity,
-                                                   mapController->getCurrentShowStage(),
-                                                   rewardBoardController->getOwnedItems(),
-                                                   [goesOn](bool answer) { goesOn.set(answer); });
+    VoyageTreasureReviveController::createAndPopup(
+        _activity->getRevivePath(), _activity, mapController->getCurrentShowStage(),
+        rewardBoardController->getOwnedItems(), [goesOn](bool answer) { goesOn.set(answer); });
     if (co_await goesOn) setDiceCupClickFlag(true);
     else switchToHome();
 }
@@ -234,8 +239,6 @@ Flow<> VoyageUIController::offerRevive() {
 // The ways home
 
 Flow<> VoyageUIController::handleNetError(int errorCode) {
-    LogManager::Instance().logError("ActivityError_" + _activity->getActivityName(),
-                                    "open dice cup : " + std::to_string(errorCode));
     co_await ActivityClaim::tell(NetErrorCode::getDescription(errorCode));
     switchToHome();
 }
@@ -258,5 +261,6 @@ void VoyageUIController::switchToHome() {
 }
 
 void VoyageUIController::playSound(std::string_view name) const {
-    if (const auto sound = ActivityAudio::find(view->audioList, name)) AudioManager::Instance().playSound(sound);
+    if (const auto sound = ActivityAudio::find(view->audioList, name))
+        AudioManager::Instance().playSound(sound);
 }

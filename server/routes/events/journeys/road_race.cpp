@@ -24,7 +24,8 @@ struct RoadRace : CountingEvent {
         auto milestones = CountingEvent::sections();
         const Json& rows = member(config("collectReward"), "rewardsData");
         for (const auto& milestone : milestones)
-            milestone->collectCount = as<int32_t>(member(element(rows, milestone->rewardIndex), "collectCount"));
+            milestone->collectCount =
+                as<int32_t>(member(element(rows, milestone->rewardIndex), "collectCount"));
         return milestones;
     }
 
@@ -56,14 +57,18 @@ struct RoadRace : CountingEvent {
     List<int32_t> drawMarks(int32_t stage) const {
         const int32_t first = stage * stageLen(), end = endOfRoad();
         std::vector<int32_t> free;
-        for (int32_t step = std::max(first, 1); step < std::min(first + stageLen(), end); ++step) free.push_back(step);
+        for (int32_t step = std::max(first, 1); step < std::min(first + stageLen(), end); ++step)
+            free.push_back(step);
         for (const auto& milestone : sections())
-            for (int32_t taken : {milestone->collectCount, milestone->collectCount + 1}) std::erase(free, taken);
+            for (int32_t taken : {milestone->collectCount, milestone->collectCount + 1})
+                std::erase(free, taken);
 
         List<int32_t> marks = std::vector<int32_t>();
         const Json& rules = config("stageConfig");
-        for (const auto& [mark, name] : {std::pair<Mark, std::string>{Coin, "coin"}, {Spin, "spin"}, {Dash, "dash"}}) {
-            int count = as<int>(element(member(rules, name + "Counts"), drawBy(member(rules, name + "CountWeights"))));
+        for (const auto& [mark, name] :
+             {std::pair<Mark, std::string>{Coin, "coin"}, {Spin, "spin"}, {Dash, "dash"}}) {
+            int count = as<int>(
+                element(member(rules, name + "Counts"), drawBy(member(rules, name + "CountWeights"))));
             for (; count > 0 && !free.empty(); --count) {
                 const auto tile = free.begin() + realm().roll(static_cast<int>(free.size()));
                 marks.push_back((*tile - first) * 10 + mark);
@@ -112,10 +117,11 @@ struct RoadRace : CountingEvent {
 
 const EventClass<RoadRace> roadRaceRules{ActivityType::WEST_RUSH};
 
-const ItemGiver trailTokenGiver{ItemType::TrailWheelToken, [](Player& player, Item& item, Realm& realm) {
-                                    if (const auto race = openEvent<RoadRace>(player, realm))
-                                        race->gain(static_cast<int32_t>(std::min<int64_t>(item.itemCount, INT32_MAX)));
-                                }};
+const ItemGiver trailTokenGiver{
+    ItemType::TrailWheelToken, [](Player& player, Item& item, Realm& realm) {
+        if (const auto race = openEvent<RoadRace>(player, realm))
+            race->gain(static_cast<int32_t>(std::min<int64_t>(item.itemCount, INT32_MAX)));
+    }};
 
 Json runTrailWheel(Request& request) {
     using Error = NetErrorCode::ActivityError;
@@ -123,7 +129,8 @@ Json runTrailWheel(Request& request) {
     if (!race || !race->isOpen()) return failure(Error::ACTIVITY_NOT_FOUND);
     if (race->record().trailCount >= race->endOfRoad()) return failure(Error::COLLECT_REWARD_INDEX_MAX);
     const int64_t bet = request.number("bet");
-    if (std::ranges::count(as<List<int64_t>>(race->config("betList")), bet) == 0 || bet > race->record().collectCount)
+    if (std::ranges::count(as<List<int64_t>>(race->config("betList")), bet) == 0 ||
+        bet > race->record().collectCount)
         return failure(NetErrorCode::Common::INSUFFICIENT_TOKENS);
     return race->spin(static_cast<int32_t>(bet));
 }
@@ -146,8 +153,8 @@ Json claimTrailActivityReward(Request& request) {
 
 const Route roadRaceRoutes[] = {
     {"logic.activityHandler.runTrailWheel2", "S2CRunTrailWheel", runTrailWheel},
-    {"logic.activityHandler.claimTrailActivityReward", "S2CClaimTrailActivityReward", claimTrailActivityReward,
-     Same{{"activityId"}, Same::WhenRefused}},
+    {"logic.activityHandler.claimTrailActivityReward", "S2CClaimTrailActivityReward",
+     claimTrailActivityReward, Same{{"activityId"}, Same::WhenRefused}},
 };
 
 }  // namespace

@@ -49,7 +49,8 @@ struct Voyage : ServerEvent {
 
         const auto safeStages = as<List<int32_t>>(config("specialStages"));
         const Items specials = prizes(config("specialItems"));
-        const auto safe = static_cast<std::size_t>(std::ranges::find(safeStages, voyage.stage) - safeStages.begin());
+        const auto safe =
+            static_cast<std::size_t>(std::ranges::find(safeStages, voyage.stage) - safeStages.begin());
         if (safe < safeStages.size() && safe < specials.size()) voyage.items.push_back(specials[safe]);
         else if (safe == safeStages.size() && voyage.stage > 0)
             voyage.items.push_back(std::make_shared<Item>(ItemType::None, 0));
@@ -167,7 +168,8 @@ Json quitVoyage(Request& request) {
     const auto voyage = joinedEvent<Voyage>(request);
     const int64_t reason = request.number("reason");
     if (!voyage || voyage->hasLeft()) return failure(VoyageError::ACTIVITY_NOT_FOUND);
-    if (reason < Voyage::GiveUp || reason > Voyage::ForceGiveUp || (reason == Voyage::Finish && !voyage->isFinished()))
+    if (reason < Voyage::GiveUp || reason > Voyage::ForceGiveUp ||
+        (reason == Voyage::Finish && !voyage->isFinished()))
         return failure(VoyageError::VOT_WRONG_STAGE);
 
     const Items loot = voyage->loot(reason);
