@@ -242,23 +242,6 @@ TEST_F(SceneTest, AnEventThatIsNotOpenSendsThePlayerBack) {
     }
 }
 
-TEST_F(SceneTest, AnOpenVoyageIsEnteredAndLeftWithoutTheCurtain) {
-    auto voyage = std::make_shared<ActivityBase>();
-    voyage->onInit({{"activityId", 1}, {"activityType", ActivityType::VoyageTreasure}});
-    voyage->setActivityData(ActivityData::Parse(Json{{"activityStatus", 1}}));
-    ActivityManager::Instance().getActivityMap()[1] = std::move(voyage);
-    listenTo({EventKeys::StartSwitchIsland, EventKeys::OnExitVoyageScene});
-
-    game().SwitchToVoyage();
-    ASSERT_TRUE(arrivesIn(SceneType::Voyage));
-    EXPECT_EQ(showing(), "voyage");
-    EXPECT_FALSE(topBarShows());
-    game().SwitchToPlayer();
-    EXPECT_EQ(showing(), "slot");
-    EXPECT_TRUE(topBarShows());
-    EXPECT_THAT(heard, ElementsAre("OnExitVoyageScene"));
-}
-
 TEST_F(SceneTest, TheNextIslandTakesThePlaceOfTheLastAndAfterAllComesNoMore) {
     const auto moveOn = [] {
         run(game(), []() -> Flow<> {

@@ -1,0 +1,160 @@
+#include "game/activities/voyage/deck/voyage_reward_board_controller.h"
+#include "game/activities/voyage/deck/voyage_ui_controller.h"
+#include "game/activities/voyage/voyage_treasure_activity.h"
+#include "game/activities/voyage/voyage_treasure_revive_controller.h"
+#include "game/data/records/product.h"
+#include "game/ui/guide/guide_util.h"
+#include "tests/journeys/journey_test.h"
+
+namespace {
+
+class VoyageTest : public JourneyTest {
+protected:
+    [[nodiscard]] bool boards(const std::string& name) {
+        if (!startsWith(name)) return false;
+        GuideUtil::SetGuideFinished(GuideStep::VoyageStart);
+        GuideUtil::SetGuideFinished(GuideStep::VoyageGemStart);
+        return true;
+    }
+    void nextIs(ItemType type, int count = 0, int id = 0) {
+        onRecord(
+            [=](ActivityData& voyage) { voyage.items.assign(4, std::make_shared<Item>(type, count, id)); });
+    }
+    [[nodiscard]] static bool cupsWait() {
+        return until([] {
+            const auto deck = ui().FindUI<VoyageUIController>();
+            return deck && deck->canLeaveScene();
+        });
+    }
+    [[nodiscard]] static bool picks(bool front = true) {
+        return cupsWait() && command(front ? "tap 320 700" : "tap 520 590");
+    }
+    [[nodiscard]] bool collectsLoot() {
+        if (!comesTo("Player") || !sees("VoyageMultiRewardController000")) return false;
+        pass(1.5);
+        return tap("btnCollect") && until([&] { return std::ranges::count(heard, "VoyageOver") > 0; });
+    }
+};
+
+TEST_F(VoyageTest, ThePlayerPaysTheClownAndLeavesWithWhatTheyHavePicked) {
+    ASSERT_TRUE(boards("voyage"));
+    listenTo({EventKeys::StartSwitchIsland, EventKeys::OnExitVoyageScene, EventKeys::VoyageOver});
+    const auto spins = profile().spins;
+    nextIs(ItemType::Spins, 5);
+    VoyageTreasureActivity::getVoyageTreasureActivity()->onEntranceClicked();
+    ASSERT_TRUE(taps("btnGo") && cupsWait());
+    ASSERT_TRUE(tap("quitButton"));
+    EXPECT_FALSE(shows("VoyageConfirmController")) << "on the first stage";
+
+    nextIs(ItemType::None);
+    ASSERT_TRUE(picks() && picks());
+    pass(1.2);
+    look("voyage_clown");
+    ASSERT_TRUE(sees("btnPlayOn"));
+    pass(1);
+    look("voyage_revive");
+    nextIs(ItemType::Spins, 7);
+    server.misbehave({GameServer::Fault::Drop}, "reviveVoyage");
+    ASSERT_TRUE(tap("btnPlayOn") && confirmsNotice() && cupsWait());
+    ASSERT_TRUE(picks() && cupsWait()) << "the clown's cup stays open";
+    relogin();
+    ASSERT_TRUE(picks(false) && cupsWait());
+    look("voyage_deck");
+
+    ASSERT_TRUE(tap("quitButton") && sees("btnGiveUp"));
+    pass(1);
+    look("voyage_leave");
+    EXPECT_THAT(textOf("tipLabel"), HasSubstr("2 stages"));
+    ASSERT_TRUE(tap("btnGiveUp") && collectsLoot());
+    EXPECT_EQ(profile().spins, spins + 12);
+    expectTotalsOfServer();
+    EXPECT_THAT(heard, ElementsAre("OnExitVoyageScene", "VoyageOver")) << "and no curtain";
+    EXPECT_FALSE(VoyageTreasureActivity::getVoyageTreasureActivity());
+}
+
+TEST_F(VoyageTest, ARunThatWasBrokenOffBeforeTheClownIsOfferedAgain) {
+    ASSERT_TRUE(boards("voyage_gem"));
+    onRecord([](ActivityData& voyage) {
+        voyage.stage = 6, voyage.lastItemIndex = 2, voyage.reviveGems = 300;
+        for (ItemType type :
+             {ItemType::Coin, ItemType::Spins, ItemType::Gem, ItemType::PetExp, ItemType::PetFoodComm})
+            voyage.rewardItems.push_back(std::make_shared<Item>(type, 25));
+        for (int box : {2, 3}) voyage.rewardItems.push_back(std::make_shared<Item>(ItemType::Box, 1, box));
+    });
+    events().resetNormalVoyage();
+    relogin();
+    runStep(LoginCheck::VoyageTreasure);
+    pass(1);
+    look("voyage_archive");
+    ASSERT_TRUE(tap("btnPlayOn") && comesTo("Voyage") && sees("offerNode"));
+    pass(3);
+    look("voyage_gem_revive");
+    EXPECT_EQ(textOf("gemLabel"), "500");
+
+    ASSERT_TRUE(tap("btnPlayOn"));
+    pass(1);
+    ASSERT_TRUE(shows("StoreVotGemController") && command("key back"));
+    pass(1);
+    ASSERT_TRUE(tap("btnGiveUp"));
+    pass(1);
+    look("voyage_give_up");
+    ASSERT_TRUE(tap("btnGiveUp") && comesTo("Player"));
+    EXPECT_EQ(server.requests("quitVoyageGem").at(0)["reason"], 3);
+    EXPECT_EQ(ui().PopupCount(), 0);
+}
+
+TEST_F(VoyageTest, ATicketStartsAVoyageThatEndsWithItsTreasure) {
+    ASSERT_TRUE(boards("none"));
+    listenTo({EventKeys::VoyageOver});
+    onServer(
+        [](Player& player, Realm& realm) { realm.give(player, Item(ItemType::ItemToActivity, 1, 1801)); });
+    server.alter([](Json& reply) { reply["activityData"][0]["stage"] = 19; }, "joinActivity");
+    relogin();
+    events().itemJoinActivity(true);
+    ASSERT_TRUE(comesTo("Voyage"));
+    onRecord([](ActivityData& voyage) { voyage.stage = 19; });
+    nextIs(ItemType::Spins, 9);
+    ASSERT_TRUE(cupsWait());
+    look("voyage_golden");
+    ASSERT_TRUE(picks() && sees("btnExit"));
+    pass(1);
+    look("voyage_final");
+    ASSERT_TRUE(tap("btnExit") && collectsLoot());
+    expectTotalsOfServer();
+}
+
+TEST_F(VoyageTest, AJoinThatNeverComesLeadsBackToTheIsland) {
+    ASSERT_TRUE(boards("none"));
+    listenTo({EventKeys::VoyageOver});
+    onServer(
+        [](Player& player, Realm& realm) { realm.give(player, Item(ItemType::ItemToActivity, 1, 2501)); });
+    relogin();
+    server.alter([](Json& reply) { reply = {{"type", reply["type"]}, {"errorCode", 3}}; }, "joinActivity", 9);
+    events().itemJoinActivity(true);
+    pass(5);
+    look("voyage_loading");
+    ASSERT_TRUE(confirmsNotice() && until([&] { return !heard.empty(); }) && comesTo("Player"));
+}
+
+TEST_F(VoyageTest, ADrawWithoutAnItemIsNoWin) {
+    ASSERT_TRUE(boards("voyage"));
+    VoyageTreasureActivity::enterVoygeTreasure(false);
+    ASSERT_TRUE(cupsWait());
+    server.alter([](Json& reply) { reply.erase("item"); }, "openDiceCup");
+    ASSERT_TRUE(picks() && picks() && confirmsNotice() && comesTo("Player"));
+}
+
+TEST(VoyageLayout, TheBoardFillsRowsOfFiveAndTheOfferMakesUpWhatIsMissing) {
+    EXPECT_EQ(VoyageRewardBoardController::getItemPos(0, 3), Vec3(-105, 0, 0));
+    EXPECT_EQ(VoyageRewardBoardController::getItemPos(4, 7), Vec3(210, 0, 0));
+    EXPECT_EQ(VoyageRewardBoardController::getItemPos(6, 7), Vec3(-105, 90, 0));
+
+    List<Shared<Product>> products;
+    for (int gems : {100, 500, 1200})
+        products.emplace_back(std::make_shared<Product>())
+            ->items.push_back(std::make_shared<Item>(ItemType::Gem, gems));
+    for (const auto& [missing, offered] : {std::pair{50, 0}, {300, 1}, {5000, 2}})
+        EXPECT_EQ(VoyageTreasureReviveController::recommend(products, missing), products[offered]);
+}
+
+}  // namespace
