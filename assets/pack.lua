@@ -111,7 +111,7 @@ require "islands"
 require "cards"
 require "gift_boxes"
 require "facebook"
-require "journeys"
+require "voyages"
 
 -- Built into the app, by path
 local resources = files("resources")

@@ -52,6 +52,7 @@ protected:
             race.collectRewardIndex = claimed, race.collectMax = nextBox;
         });
         relogin();
+        ActivityManager::getOpen<WestRushActivity>(ActivityType::WEST_RUSH)->setCurrentBet(1);
         return tap("WestRushEntranceController000") && comesTo("WestRush");
     }
     // The next reply says so, whatever the server has drawn.

@@ -16,6 +16,13 @@ protected:
         GuideUtil::SetGuideFinished(GuideStep::VoyageGemStart);
         return true;
     }
+    void winTicket(int id) {
+        Shared<Item> ticket;
+        onServer([&](Player& player, Realm& realm) {
+            ticket = realm.give(player, Item(ItemType::ItemToActivity, 1, id));
+        });
+        KProfileManager::Instance().addItemToActivity(ticket);
+    }
     void nextIs(ItemType type, int count = 0, int id = 0) {
         onRecord(
             [=](ActivityData& voyage) { voyage.items.assign(4, std::make_shared<Item>(type, count, id)); });
@@ -106,10 +113,8 @@ TEST_F(VoyageTest, ARunThatWasBrokenOffBeforeTheClownIsOfferedAgain) {
 TEST_F(VoyageTest, ATicketStartsAVoyageThatEndsWithItsTreasure) {
     ASSERT_TRUE(boards("none"));
     listenTo({EventKeys::VoyageOver});
-    onServer(
-        [](Player& player, Realm& realm) { realm.give(player, Item(ItemType::ItemToActivity, 1, 1801)); });
+    winTicket(1801);
     server.alter([](Json& reply) { reply["activityData"][0]["stage"] = 19; }, "joinActivity");
-    relogin();
     events().itemJoinActivity(true);
     ASSERT_TRUE(comesTo("Voyage"));
     onRecord([](ActivityData& voyage) { voyage.stage = 19; });
@@ -126,9 +131,7 @@ TEST_F(VoyageTest, ATicketStartsAVoyageThatEndsWithItsTreasure) {
 TEST_F(VoyageTest, AJoinThatNeverComesLeadsBackToTheIsland) {
     ASSERT_TRUE(boards("none"));
     listenTo({EventKeys::VoyageOver});
-    onServer(
-        [](Player& player, Realm& realm) { realm.give(player, Item(ItemType::ItemToActivity, 1, 2501)); });
-    relogin();
+    winTicket(2501);
     server.alter([](Json& reply) { reply = {{"type", reply["type"]}, {"errorCode", 3}}; }, "joinActivity", 9);
     events().itemJoinActivity(true);
     pass(5);

@@ -92,6 +92,7 @@ Flow<> VoyageDiceItemController::continueNextRound() {
     co_await fadeTo(*view->diceCup, 1, 0.3);
 
     uncover(false);
+    view->diceTrayBack->setActive(true);  // the whirl passes over it
     view->diceCupBack->object().setActive(false);
     view->diceNode->setActive(false);
 }

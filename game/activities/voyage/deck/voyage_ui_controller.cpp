@@ -111,17 +111,14 @@ Flow<> VoyageUIController::guideVoyageStart(GuideStep step) {
                                          [greeted] { greeted.set(true); });
     co_await greeted;
 
-    // The mask keeps the tap for itself, so that the rules open only once.
     guider.GuideCircle({view->infoButton->worldPosition(), {1, 1}},
                        {.pointer = GuidePointer::Hand, .scale = 0.7f}, [tapped] { tapped.set(true); });
-    view->infoButton->getOrAdd<Button>().interactable = false;
     co_await tapped;
     guider.Hide();
     GuideUtil::SetGuideFinished(step);
 
     VoyageInfoController::createAndPopup(_activity->getIntroducePath(), [read](bool) { read.set(true); });
     co_await read;
-    view->infoButton->getOrAdd<Button>().interactable = true;
 }
 
 // A round
