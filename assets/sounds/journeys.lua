@@ -1,4 +1,4 @@
--- The sounds and the music of the voyages and the road race.
+-- The sounds and the music of the voyages, the road race and the quest.
 require "sounds.music"
 local piece, harmony = musicWriting.piece, musicWriting.harmony
 local voyage, road = {}, {}
@@ -55,4 +55,10 @@ road.westrush_bgm = tune(132, "pluck", {"C", "C", "F", "C", "Am", "F", "G", "C"}
     "A4 C5 E5 A5 - G5 E5 -", "F5 A5 C6 A5 - G5 F5 -", "D5 G5 B5 G5 D5 - E5 D5", "C5 - G4 - C5 - - -",
 }, ("900 - 700 700 "):rep(4))
 
-return {voyage = voyage, road = road}
+-- A tavern below deck.
+local quest = {quest_bgm = tune(124, "marimba", {"Dm", "Dm", "C", "Dm", "F", "C", "A", "Dm"}, {
+    "D5 - F5 A5 - F5 D5 -", "A5 G5 F5 E5 F5 - D5 -", "C5 - E5 G5 - E5 C5 E5", "F5 E5 D5 - A4 - - -",
+    "F5 - A5 C6 - A5 F5 -", "G5 F5 E5 D5 E5 - G5 -", "A5 - E5 C#5 E5 - A4 -", "D5 - A4 - D5 - - -",
+}, ("500 - 900 - "):rep(4))}
+
+return {voyage = voyage, road = road, quest = quest}

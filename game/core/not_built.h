@@ -8,8 +8,6 @@
 // compiler names every place to fill. The blank lines keep those changes from meeting.
 enum class Feature {
     Offers,
-
-    QuestSlot,
 };
 
 // The body of such a call, beside the least that keeps the caller going: a question answers "none", a callback runs

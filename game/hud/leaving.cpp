@@ -1,13 +1,21 @@
 #include "game/hud/leaving.h"
 
 #include "game/app/game_manager.h"
+#include "game/app/scenes/event_scene.h"
 #include "game/app/scenes/player_scene.h"
+#include "game/app/scenes/scene_manager.h"
 #include "game/island/player_island_manager.h"
 #include "game/slot/slot_manager.h"
 
 bool Leaving::slotAllows() {
     const Ref<SlotManager> slot = GameManager::Instance().slotManager;
     return !slot || slot->canLeaveSlotUI(true);
+}
+
+bool Leaving::questSlotAllows() {
+    if (SceneManager::Instance().CurrSceneType() != SceneType::Zezizo) return true;
+    auto* questSlot = Object::findFirst<EventSceneController>();
+    return !questSlot || questSlot->canLeaveScene();
 }
 
 bool Leaving::islandAllows() {

@@ -6,6 +6,7 @@
 namespace Leaving {
 
 bool slotAllows();                    // the reels stand still; asking stops the auto spin
+bool questSlotAllows();               // the same in the scene of the quest
 bool islandAllows();                  // nothing is being built
 std::function<void()> onReturning();  // over the slot: lets its idle hand point again
 

@@ -25,12 +25,6 @@ bool isSmallEvent(int type) {
     return type >= ActivityType::GOLDEN_TRADE && type <= ActivityType::LUCKY_BUBBLE;
 }
 
-Ref<ActivityEntranceBase> entranceOf(ActivityBase& activity, bool fromLogin) {
-    if (activity.isOpen()) return activity.createEntrance(fromLogin);
-    if (!activity.isMeetVersion()) return activity.createDefaultEntrance();
-    return activity.isLoading() ? activity.createLoadingEntrance() : nullptr;
-}
-
 void putInto(Object& column, Object& icon, int index) {
     icon.setParent(&column);
     icon.setSiblingIndex(index);
@@ -69,7 +63,7 @@ void TopUIController::removeTriggerPack() { closeIcon(rechargeIconDic, "triggerP
 void TopUIController::createActivityIcon(bool fromLogin) {
     for (const auto& [id, activity] : ActivityManager::Instance().getActivityMap()) {
         if (!activity->reachIsland() || hasActivityEntrance(id)) continue;
-        if (const auto entrance = entranceOf(*activity, fromLogin)) addEntrance(*activity, *entrance);
+        if (const auto entrance = ActivityEntranceBase::createFor(*activity, fromLogin)) addEntrance(*activity, *entrance);
     }
     updateActivityIconPos();
 }

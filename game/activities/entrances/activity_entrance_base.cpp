@@ -8,6 +8,7 @@
 #include "game/core/event_manager.h"
 #include "game/data/records/activity_type.h"
 #include "game/island/player_island_manager.h"
+#include "game/hud/leaving.h"
 #include "game/slot/slot_manager.h"
 
 void ActivityEntranceBase::setActivity(int id) {
@@ -17,7 +18,14 @@ void ActivityEntranceBase::setActivity(int id) {
     else object().setActive(false);
 }
 
+Ref<ActivityEntranceBase> ActivityEntranceBase::createFor(ActivityBase& activity, bool fromLogin) {
+    if (activity.isOpen()) return activity.createEntrance(fromLogin);
+    if (!activity.isMeetVersion()) return activity.createDefaultEntrance();
+    return activity.isLoading() ? activity.createLoadingEntrance() : nullptr;
+}
+
 bool ActivityEntranceBase::canOpenActivity() {
+    if (!Leaving::questSlotAllows()) return false;
     const GameManager& game = GameManager::Instance();
     if (game.slotManager && !game.slotManager->canLeaveSlotUI(true)) return false;
     return !game.playerIslandManager || !game.playerIslandManager->IsBuildIng();

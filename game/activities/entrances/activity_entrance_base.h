@@ -19,6 +19,9 @@ public:
     virtual bool isLoadingPlaceholder() const { return false; }
     bool IsIconShow() const { return isIconShow; }
 
+    // The icon that an event shows now: its own, one that waits for its content, or one that asks for an update.
+    static Ref<ActivityEntranceBase> createFor(ActivityBase& activity, bool fromLogin);
+
     // Nothing is under way that an event's screen would interrupt. Asking stops auto spin.
     static bool canOpenActivity();
 

@@ -1,7 +1,5 @@
 #include "game/hud/counters/currency_controller.h"
 
-#include "game/app/scenes/event_scene.h"
-#include "game/app/scenes/scene_manager.h"
 #include "game/core/event_manager.h"
 #include "game/data/profile_manager.h"
 #include "game/hud/leaving.h"
@@ -11,12 +9,6 @@
 #include "game/ui/guide/ui_guider.h"
 
 REGISTER_COMPONENT(CurrencyController);
-
-static bool questSlotAllowsLeaving() {
-    if (SceneManager::Instance().CurrSceneType() != SceneType::Zezizo) return true;
-    auto* questSlot = Object::findFirst<EventSceneController>();
-    return !questSlot || questSlot->canLeaveScene();
-}
 
 void CurrencyController::started() {
     EventManager::Instance().AddListener(EventKeys::ItemChanged, {this, &CurrencyController::OnItemChanged});
@@ -41,7 +33,7 @@ void CurrencyController::SetCanClick(bool canClick) {
 void CurrencyController::OnClick() {
     const TopUIController* bar = TopUIController::Current();
     if (!_canClick || (bar && bar->GuidingSwipeToIsland()) || !Leaving::slotAllows()) return;
-    if (!GuideUtil::IsGuideFinished(GuideStep::Spin) || !Leaving::islandAllows() || !questSlotAllowsLeaving())
+    if (!GuideUtil::IsGuideFinished(GuideStep::Spin) || !Leaving::islandAllows() || !Leaving::questSlotAllows())
         return;
     UIGuider::Instance().Hide();
     StoreController::createAndPopup(StoreController::OpenType::Top, {}, Leaving::onReturning());

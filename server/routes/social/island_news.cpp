@@ -1,3 +1,4 @@
+#include "server/routes/events/quest_slot/quest_slot.h"
 #include "server/routes/social/island_news.h"
 
 #include <algorithm>
@@ -81,7 +82,7 @@ std::optional<IslandMessage> rivalStrikes(Player& player, Realm& realm) {
     std::vector<std::size_t> standing;
     for (std::size_t i = 0; i < player.island->buildings.size(); ++i)
         if (canBeHit(player.island->buildings[i])) standing.push_back(i);
-    const bool worthARaid = player.coins >= 10;
+    const bool worthARaid = player.coins >= 10 && !isProtectedByQuest(player, realm);
     if (!standing.empty() && (!worthARaid || realm.roll(3) > 0))
         return attacked(player, realm, standing[realm.roll(static_cast<int>(standing.size()))]);
     return worthARaid ? std::optional(raided(player)) : std::nullopt;
