@@ -63,7 +63,8 @@ void TopUIController::removeTriggerPack() { closeIcon(rechargeIconDic, "triggerP
 void TopUIController::createActivityIcon(bool fromLogin) {
     for (const auto& [id, activity] : ActivityManager::Instance().getActivityMap()) {
         if (!activity->reachIsland() || hasActivityEntrance(id)) continue;
-        if (const auto entrance = ActivityEntranceBase::createFor(*activity, fromLogin)) addEntrance(*activity, *entrance);
+        if (const auto entrance = ActivityEntranceBase::createFor(*activity, fromLogin))
+            addEntrance(*activity, *entrance);
     }
     updateActivityIconPos();
 }

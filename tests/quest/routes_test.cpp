@@ -10,7 +10,8 @@ protected:
         ask("logic.activityHandler.joinActivity", {{"activityIds", {id}}});
     }
     Json questSpin(int64_t bet, int questIndex = 0) {
-        return ask("logic.activityHandler.questSpin", {{"bet", bet}, {"questIndex", questIndex}, {"seq", ++seq}});
+        return ask("logic.activityHandler.questSpin",
+                   {{"bet", bet}, {"questIndex", questIndex}, {"seq", ++seq}});
     }
     int64_t lowestBet() { return realm.unitPrice(player) / 10; }
 };

@@ -7,8 +7,8 @@
 #include "game/app/game_manager.h"
 #include "game/core/event_manager.h"
 #include "game/data/records/activity_type.h"
-#include "game/island/player_island_manager.h"
 #include "game/hud/leaving.h"
+#include "game/island/player_island_manager.h"
 #include "game/slot/slot_manager.h"
 
 void ActivityEntranceBase::setActivity(int id) {

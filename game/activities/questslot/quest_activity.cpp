@@ -64,7 +64,8 @@ int ZezizoQuestActivity::getGiftBoxId(int questIndex) {
 
 Ref<Sprite> ZezizoQuestActivity::getGiftBoxSprite(int questIndex) {
     const Ref<Atlas> common = AtlasLoader::Instance().GetAtlas(AtlasLoader::AtlasName::Common);
-    return common ? common->sprite("reward_icon_giftbox" + std::to_string(getGiftBoxId(questIndex))) : nullptr;
+    return common ? common->sprite("reward_icon_giftbox" + std::to_string(getGiftBoxId(questIndex)))
+                  : nullptr;
 }
 
 List<int64_t> ZezizoQuestActivity::getBetList() const {
@@ -92,7 +93,9 @@ std::string ZezizoQuestActivity::getInstanceId() const {
     return std::to_string(activityData && activityData->guid >= 1 ? activityData->guid : activityId);
 }
 
-std::string ZezizoQuestActivity::getQuestsName() const { return activityData ? activityData->questsName : ""; }
+std::string ZezizoQuestActivity::getQuestsName() const {
+    return activityData ? activityData->questsName : "";
+}
 
 Ref<Template> ZezizoQuestActivity::getView(std::string_view name) const {
     return ResManager::Instance().LoadActivityPrefab(activityName, name);
@@ -104,7 +107,8 @@ Ref<Template> ZezizoQuestActivity::getIconAnim(int symbolId) const {
 }
 
 Ref<Sprite> ZezizoQuestActivity::getSymbolSprite(std::string_view name) const {
-    const Ref<Atlas> atlas = ResManager::Instance().LoadActivitySpriteAtlas(activityName, "activitySlotAtlas");
+    const Ref<Atlas> atlas =
+        ResManager::Instance().LoadActivitySpriteAtlas(activityName, "activitySlotAtlas");
     return atlas ? atlas->sprite(name) : nullptr;
 }
 
@@ -114,6 +118,7 @@ Ref<Sprite> ZezizoQuestActivity::getOwnSprite(std::string_view suffix) const {
 
 Items ZezizoQuestActivity::getAllRewards() const {
     Items all = freeItems;
-    for (const auto& stage : questItemList) all.insert(all.end(), stage->rewardList.begin(), stage->rewardList.end());
+    for (const auto& stage : questItemList)
+        all.insert(all.end(), stage->rewardList.begin(), stage->rewardList.end());
     return all;
 }

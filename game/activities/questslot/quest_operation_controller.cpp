@@ -29,22 +29,27 @@ constexpr std::array resultArr{7, 2, 5, 1, 6, 3, 4, 0};  // the win rate that ea
 constexpr float wheelRestOffset = -22.5f;                // at rest the pointer stands between two slots
 
 // A step of the tutorial. With a hand the player must tap its target; without, anywhere.
-Later<bool> explain(Object& target, EnumTextKey text, float tipAbove, bool hand, GuideHole hole = GuideHole::Rect) {
+Later<bool> explain(Object& target, EnumTextKey text, float tipAbove, bool hand,
+                    GuideHole hole = GuideHole::Rect) {
     const Later<bool> tapped;
-    const GuideTip tip{.text = LocaleManager::L(text), .at = {0, target.worldPosition().y + tipAbove, 0}, .touchAny = !hand};
+    const GuideTip tip{
+        .text = LocaleManager::L(text), .at = {0, target.worldPosition().y + tipAbove, 0}, .touchAny = !hand};
     const GuideStyle style{.pointer = hand ? GuidePointer::Hand : GuidePointer::None, .scale = 0.7f};
-    UIGuider::Instance().GuideWithTip(target, tip, style, [tapped] { tapped.set(true); }, hole);
+    UIGuider::Instance().GuideWithTip(
+        target, tip, style, [tapped] { tapped.set(true); }, hole);
     return tapped;
 }
 
 }  // namespace
 
-void ZezizoSlotOperationController::init(const ZezizoQuestActivity& activity, ZezizoSceneController& controller) {
+void ZezizoSlotOperationController::init(const ZezizoQuestActivity& activity,
+                                         ZezizoSceneController& controller) {
     quest = activity;
     _controller = controller;
     refreshSlotsUI(false);
     initTurntable();
-    EventManager::Instance().AddListener(EventKeys::ShowQuestSpinResult, {this, &ZezizoSlotOperationController::ShowSpinResult});
+    EventManager::Instance().AddListener(EventKeys::ShowQuestSpinResult,
+                                         {this, &ZezizoSlotOperationController::ShowSpinResult});
     if (bgmAudio.get()) AudioManager::Instance().playMusic(bgmAudio.get(), true, false);
 }
 
@@ -90,7 +95,8 @@ void ZezizoSlotOperationController::refreshSlotsUI(bool levelUp) {
     refreshMission();
     refreshGift();
     refreshProgress(quest->getProgress());
-    if (levelUp && oldMaxBet < _maxBet) ZezizoHighBetController::createAndPopup(btnAddBet->object().worldPosition());
+    if (levelUp && oldMaxBet < _maxBet)
+        ZezizoHighBetController::createAndPopup(btnAddBet->object().worldPosition());
 }
 
 void ZezizoSlotOperationController::refreshBet() {
@@ -112,9 +118,12 @@ void ZezizoSlotOperationController::refreshMission() {
     using enum EnumTextKey;
     const std::string coins = Util::formatNumber(progressMaxValue);
     switch (quest->getCurrentQuestItem()->questType) {
-        case QuestItem::Spins: return missionLabel->setText(LocaleManager::LFormat(skerrin_quest_mission_0, progressMaxValue));
-        case QuestItem::CoinsWon: return missionLabel->setText(LocaleManager::LFormat(skerrin_quest_mission_1, coins));
-        case QuestItem::CoinsBet: return missionLabel->setText(LocaleManager::LFormat(skerrin_quest_mission_2, coins));
+        case QuestItem::Spins:
+            return missionLabel->setText(LocaleManager::LFormat(skerrin_quest_mission_0, progressMaxValue));
+        case QuestItem::CoinsWon:
+            return missionLabel->setText(LocaleManager::LFormat(skerrin_quest_mission_1, coins));
+        case QuestItem::CoinsBet:
+            return missionLabel->setText(LocaleManager::LFormat(skerrin_quest_mission_2, coins));
     }
 }
 
@@ -147,7 +156,8 @@ Flow<> ZezizoSlotOperationController::showProgressAnim() {
     if (quest->getQuestIndex() != shownStage) refreshSlotsUI(true);
     if (const int64_t value = quest->getProgress(); value > progressValue) {
         const Hold lock = UIManager::Instance().LockTouches();
-        const auto from = static_cast<float>(percentOf(progressValue)), to = static_cast<float>(percentOf(value));
+        const auto from = static_cast<float>(percentOf(progressValue)),
+                   to = static_cast<float>(percentOf(value));
         co_await valueTo(*this, from, to, GameUtil::getDiffPercentTime(to / 100, from / 100),
                          [this](float percent) { showPercent(percent); });
         refreshProgress(value);
@@ -160,7 +170,8 @@ Flow<> ZezizoSlotOperationController::checkUnClaimedGift() {
     if (!quest || quest->isAllDone() || progressValue < progressMaxValue) co_return;
     _controller->canLeaveScene();
     giftIcon->object().setActive(false);
-    co_await closed(ZezizoSectionRewardController::createAndPopup(*quest.get(), giftIcon->object().worldPosition()));
+    co_await closed(
+        ZezizoSectionRewardController::createAndPopup(*quest.get(), giftIcon->object().worldPosition()));
     refreshSlotsUI(true);
 }
 
@@ -170,7 +181,8 @@ void ZezizoSlotOperationController::initTurntable() {
     const List<int32_t>& winRates = TableManager::getQuestBonusWheelWinRates();
     for (std::size_t slot = 0; slot < resultArr.size(); ++slot) {
         const int rate = resultArr[slot];
-        payoutLabelList[slot].setText(rate < std::ssize(winRates) ? fmt::format("x{}", winRates[rate] / 100) : "");
+        payoutLabelList[slot].setText(rate < std::ssize(winRates) ? fmt::format("x{}", winRates[rate] / 100)
+                                                                  : "");
     }
     turntable->SetAngle(wheelRestOffset);
     turntable->onTick.listen(*this, [this] { pointer->play("flick"); });
@@ -199,7 +211,8 @@ void ZezizoSlotOperationController::checkEnter() { run(*this, enter()); }
 
 Flow<> ZezizoSlotOperationController::enter() {
     co_await checkUnClaimedGift();
-    if (quest && !quest->isAllDone() && !GuideUtil::IsGuideFinished(GuideStep::ZezizoMission)) co_await guideStart();
+    if (quest && !quest->isAllDone() && !GuideUtil::IsGuideFinished(GuideStep::ZezizoMission))
+        co_await guideStart();
     if (quest && quest->getActivityData() && quest->getActivityData()->freeItemsClaimed != 1)
         ZezizoStartUpController::createAndPopup(*quest.get());
 }

@@ -56,7 +56,9 @@ void ZezizoSceneController::refreshRaidProtect() {
     if (_zezizoTopUIController) _zezizoTopUIController->refreshRaidProtect();
 }
 
-Flow<> ZezizoSceneController::showWheelAnim(int rewardIndex) { return _slotController->onGetRewardIndex(rewardIndex); }
+Flow<> ZezizoSceneController::showWheelAnim(int rewardIndex) {
+    return _slotController->onGetRewardIndex(rewardIndex);
+}
 
 Flow<> ZezizoSceneController::showProgressAnim() {
     co_await _slotController->showProgressAnim();

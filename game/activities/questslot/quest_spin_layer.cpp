@@ -33,7 +33,9 @@ int64_t winRateOf(const QuestSpinResult& result) {
     return startsWheel(result) ? result.bonusWinRate : result.item->itemCount;
 }
 
-int64_t gainOf(const QuestSpinResult& result) { return saturatedProduct(winRateOf(result), result.bet) / 100; }
+int64_t gainOf(const QuestSpinResult& result) {
+    return saturatedProduct(winRateOf(result), result.bet) / 100;
+}
 
 void payGain(int64_t gain, bool longCount, std::string_view reason) {
     KProfileManager::Instance().AddCoins(gain, reason);
@@ -61,7 +63,8 @@ void ZezizoSpinLayer::init(const ZezizoQuestActivity& activity, ZezizoSceneContr
     _controller = controller;
     _spinButton = spinButton;
     reels().Strips().SlotsQuest = true;
-    reels().Init([this](Object& object, const KSlotSymbol& symbol, bool blur) { dressSymbol(object, symbol, blur); });
+    reels().Init(
+        [this](Object& object, const KSlotSymbol& symbol, bool blur) { dressSymbol(object, symbol, blur); });
     spinButton.SetCheckUI(false);  // it lies on a screen itself, below whatever covers it
     spinButton.setHandler(*this);
     spinButton.OnClickEvent.listen(*this, [this] { Spin(); });
@@ -145,7 +148,8 @@ Flow<Shared<QuestSpinResult>> ZezizoSpinLayer::SendSpinRequest(int64_t bet) {
 }
 
 bool ZezizoSpinLayer::isSound(const QuestSpinResult& result) const {
-    if (!result.item || (result.item->itemType != ItemType::QuestPayout && !startsWheel(result))) return false;
+    if (!result.item || (result.item->itemType != ItemType::QuestPayout && !startsWheel(result)))
+        return false;
     if (result.targetIndices.size() != SlotReels::reelCol) return false;
     for (int col = 0; col < SlotReels::reelCol; ++col)
         if (result.targetIndices[col] < 0 || result.targetIndices[col] >= reels().Strips().GetReelLen(col))
@@ -161,8 +165,8 @@ void ZezizoSpinLayer::OnReceiveServerResult(const S2CQuestSpin& reply) {
     if (reply.activityData) quest->updateActivityData(reply.activityData);
     _controller->refreshRaidProtect();
     LogManager::Instance().logQuestSpin(_autoSpin ? "auto" : "press", startsWheel(result) ? "wheel" : "coins",
-                                        static_cast<int>(winRateOf(result)), result.bet, gainOf(result), questIndex,
-                                        quest->getQuestsName(), quest->getInstanceId());
+                                        static_cast<int>(winRateOf(result)), result.bet, gainOf(result),
+                                        questIndex, quest->getQuestsName(), quest->getInstanceId());
 }
 
 void ZezizoSpinLayer::handleErrorSpinResult(const Answer<S2CQuestSpin>& answer, int64_t bet) {
@@ -223,7 +227,8 @@ Flow<> ZezizoSpinLayer::showSlotSymbolAnim(List<int32_t> symbolIds) {
         else if (iconAnim && symbolIds[col] == captainSymbol) iconAnim->play("skerrin_ani_1");
     }
     if (hasCaptain || allWheels)
-        AudioManager::Instance().playEffectSound(hasCaptain ? AudioNames::SymbolSkerrin : AudioNames::SymbolWheel);
+        AudioManager::Instance().playEffectSound(hasCaptain ? AudioNames::SymbolSkerrin
+                                                            : AudioNames::SymbolWheel);
     co_await seconds(hasCaptain || allWheels ? 1.5 : 1.1);
 }
 

@@ -82,13 +82,17 @@ void ZezizoQuestTopController::createActivityIcon() {
 }
 
 void ZezizoQuestTopController::update(float) {
-    if (Input::backWentDown() && ConfigManager::Instance().escapeEnabled && UIManager::Instance().canTouchPanel()) onClose();
+    if (Input::backWentDown() && ConfigManager::Instance().escapeEnabled &&
+        UIManager::Instance().canTouchPanel())
+        onClose();
 }
 
 void ZezizoQuestTopController::onClose() {
-    if (controller && controller->canLeaveScene() && !std::exchange(isLeaving, true)) SceneManager::Instance().SwitchBack();
+    if (controller && controller->canLeaveScene() && !std::exchange(isLeaving, true))
+        SceneManager::Instance().SwitchBack();
 }
 
 void ZezizoQuestTopController::onClickInfo() {
-    if (controller && controller->canLeaveScene() && quest) ZezizoQuestPayTableController::createAndPopup(*quest.get());
+    if (controller && controller->canLeaveScene() && quest)
+        ZezizoQuestPayTableController::createAndPopup(*quest.get());
 }

@@ -12,7 +12,8 @@ class ZezizoSceneController;
 // The top bar of the quest's scene: coins, the time left, the badge against raids, and the offers' icons.
 class ZezizoQuestTopController : public UIPanelBase {
 public:
-    static Ref<ZezizoQuestTopController> createAndPop(const ZezizoQuestActivity& activity, ZezizoSceneController& scene);
+    static Ref<ZezizoQuestTopController> createAndPop(const ZezizoQuestActivity& activity,
+                                                      ZezizoSceneController& scene);
     void Open(const ZezizoQuestActivity& activity, ZezizoSceneController& scene);
     void Close() override;
 

@@ -12,6 +12,8 @@ struct QuestPayRow : RowTable<QuestPayRow> {
     int32_t chance = 0;   // in a thousand spins
     Str name;             // by which a tester asks for it
 
-    void keys(Keys& key) { key("symbols", symbols)("count", count)("winRate", winRate)("chance", chance)("name", name); }
+    void keys(Keys& key) {
+        key("symbols", symbols)("count", count)("winRate", winRate)("chance", chance)("name", name);
+    }
     bool startsWheel() const { return winRate == 0; }
 };

@@ -33,7 +33,8 @@ void CurrencyController::SetCanClick(bool canClick) {
 void CurrencyController::OnClick() {
     const TopUIController* bar = TopUIController::Current();
     if (!_canClick || (bar && bar->GuidingSwipeToIsland()) || !Leaving::slotAllows()) return;
-    if (!GuideUtil::IsGuideFinished(GuideStep::Spin) || !Leaving::islandAllows() || !Leaving::questSlotAllows())
+    if (!GuideUtil::IsGuideFinished(GuideStep::Spin) || !Leaving::islandAllows() ||
+        !Leaving::questSlotAllows())
         return;
     UIGuider::Instance().Hide();
     StoreController::createAndPopup(StoreController::OpenType::Top, {}, Leaving::onReturning());

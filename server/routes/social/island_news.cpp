@@ -1,5 +1,5 @@
-#include "server/routes/events/quest_slot/quest_slot.h"
 #include "server/routes/social/island_news.h"
+#include "server/routes/events/quest_slot/quest_slot.h"
 
 #include <algorithm>
 #include <optional>

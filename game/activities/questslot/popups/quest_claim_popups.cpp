@@ -27,14 +27,15 @@ void catchRewards(UIBase& popup) {
 void addDynamicCards(const Items& items, int activityId) {
     for (const auto& item : items)
         if (item && item->itemType == ItemType::DynamicCard && !item->items.empty() && item->items[0])
-            KProfileManager::Instance().AddCard(item->items[0]->itemId, static_cast<int32_t>(item->items[0]->itemCount),
+            KProfileManager::Instance().AddCard(item->items[0]->itemId,
+                                                static_cast<int32_t>(item->items[0]->itemCount),
                                                 fmt::format("DynamicCard_Zezizo_{}", activityId));
 }
 
 }  // namespace
 
-Ref<ZezizoSectionRewardController> ZezizoSectionRewardController::createAndPopup(const ZezizoQuestActivity& activity,
-                                                                                 Vec3 fromPos) {
+Ref<ZezizoSectionRewardController> ZezizoSectionRewardController::createAndPopup(
+    const ZezizoQuestActivity& activity, Vec3 fromPos) {
     return UIManager::Instance().Open<ZezizoSectionRewardController>(activity, fromPos);
 }
 
@@ -47,7 +48,8 @@ void ZezizoSectionRewardController::Open(const ZezizoQuestActivity& activity, Ve
     questsName = activity.getQuestsName();
     instanceId = activity.getInstanceId();
     catchRewards(*this);
-    giftBox->begin(activity.getGiftBoxId(questIndex) - 1, {.roundFlight = true, .tiers = true, .showsCards = true});
+    giftBox->begin(activity.getGiftBoxId(questIndex) - 1,
+                   {.roundFlight = true, .tiers = true, .showsCards = true});
     run(*this, play(fromPos));
 }
 
@@ -61,7 +63,8 @@ Flow<> ZezizoSectionRewardController::play(Vec3 fromPos) {
     co_await giftBox->tap();
     co_await giftBox->close();
     SetTransparent();  // the coins' counter lies below it
-    co_await EffectManager::Instance().showRewardAnim(reply->items, activityName, {.cardPackRewards = reply->cardPackRewards});
+    co_await EffectManager::Instance().showRewardAnim(reply->items, activityName,
+                                                      {.cardPackRewards = reply->cardPackRewards});
     CheckManager::Instance().battlePassShowValueChanged();
     Close();
 }
@@ -99,7 +102,8 @@ void ZezizoStartUpController::Open(const ZezizoQuestActivity& activity) {
     activityId = activity.getActivityId();
     activityName = activity.getActivityName();
     catchRewards(*this);
-    for (const auto& item : activity.getStarUpItems()) RewardItemBigController::createRewardItem(*rewardNode, item);
+    for (const auto& item : activity.getStarUpItems())
+        RewardItemBigController::createRewardItem(*rewardNode, item);
 }
 
 void ZezizoStartUpController::onCollect() {

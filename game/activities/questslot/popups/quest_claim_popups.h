@@ -13,7 +13,8 @@ struct S2CClaimQuestReward;
 // The gift box of a finished stage.
 class ZezizoSectionRewardController : public UIPopupBase {
 public:
-    static Ref<ZezizoSectionRewardController> createAndPopup(const ZezizoQuestActivity& activity, Vec3 fromPos);
+    static Ref<ZezizoSectionRewardController> createAndPopup(const ZezizoQuestActivity& activity,
+                                                             Vec3 fromPos);
     void Open(const ZezizoQuestActivity& activity, Vec3 fromPos);
     void destroyed() override;
 

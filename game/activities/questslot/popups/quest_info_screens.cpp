@@ -28,7 +28,8 @@ void ZezizoPayRow::show(const QuestPayRow& row, const ZezizoQuestActivity& activ
     const bool isAnyPlace = row.count < std::ssize(symbols);
     for (std::size_t i = 0; i < symbols.size(); ++i) {
         symbols[i].object().setActive(i == 0 || !isAnyPlace);
-        symbols[i].setSprite(activity.getSymbolSprite(fmt::format("quest_symbol_{}", row.symbols[i % row.symbols.size()])));
+        symbols[i].setSprite(
+            activity.getSymbolSprite(fmt::format("quest_symbol_{}", row.symbols[i % row.symbols.size()])));
     }
     anyLabel->object().setActive(isAnyPlace);
     anyLabel->setText(LocaleManager::L(row.count == 1 ? EnumTextKey::skerrin_quest_info_paytable_any1
@@ -44,7 +45,8 @@ void ZezizoIntroduceController::createAndPopup(const ZezizoQuestActivity& activi
 void ZezizoIntroduceController::Open(const ZezizoQuestActivity& activity) {
     quest = activity;
     begin(activity, *timeLabel, clickEvent, closeEvent);
-    tipsLabel1->setText(LocaleManager::LFormat(EnumTextKey::island_mania_desc_from, activity.getStartIsland()));
+    tipsLabel1->setText(
+        LocaleManager::LFormat(EnumTextKey::island_mania_desc_from, activity.getStartIsland()));
 }
 
 void ZezizoIntroduceController::onClick() {
@@ -52,7 +54,8 @@ void ZezizoIntroduceController::onClick() {
     Close();
 }
 
-Ref<ZezizoQuestPayTableController> ZezizoQuestPayTableController::createAndPopup(const ZezizoQuestActivity& activity) {
+Ref<ZezizoQuestPayTableController> ZezizoQuestPayTableController::createAndPopup(
+    const ZezizoQuestActivity& activity) {
     return openActivityScreen<ZezizoQuestPayTableController>(activity.getPayTablePrefab(), activity);
 }
 
@@ -76,7 +79,8 @@ void ZezizoQuestPayTableController::showPage(int page) {
     rightBtn->setActive(infoType != maxType);
 }
 
-Ref<ZezizoQuestBigWinController> ZezizoQuestBigWinController::createAndPopup(const ZezizoQuestActivity& activity) {
+Ref<ZezizoQuestBigWinController> ZezizoQuestBigWinController::createAndPopup(
+    const ZezizoQuestActivity& activity) {
     return openActivityScreen<ZezizoQuestBigWinController>(activity.getBigWinPrefab());
 }
 

@@ -15,14 +15,17 @@ REGISTER_COMPONENT(ZezizoHighBetController);
 void ZezizoStageView::show(const ZezizoQuestActivity& activity, int index) {
     const int current = activity.getQuestIndex();
     const QuestItem& item = *activity.getQuestItemList()[index];
-    stage->setSprite(activity.getOwnSprite(index == current ? "stage_current" : index < current ? "stage_passed" : "stage_unlock"));
+    stage->setSprite(activity.getOwnSprite(index == current  ? "stage_current"
+                                           : index < current ? "stage_passed"
+                                                             : "stage_unlock"));
     numberLabel->setText(std::to_string(index + 1));
     slot->setActive(index >= current);
     giftIcon->setSprite(activity.getGiftBoxSprite(index));
     goldenCard->setActive(item.holds(ItemType::RandomCard) || item.holds(ItemType::DynamicCard));
 }
 
-Ref<ZezizoRewardListController> ZezizoRewardListController::createAndPopup(const ZezizoQuestActivity& activity) {
+Ref<ZezizoRewardListController> ZezizoRewardListController::createAndPopup(
+    const ZezizoQuestActivity& activity) {
     return openActivityScreen<ZezizoRewardListController>(activity.getRewardListPrefab(), activity);
 }
 
@@ -36,7 +39,8 @@ void ZezizoRewardListController::Open(const ZezizoQuestActivity& activity) {
         if (i < std::ssize(stages)) stageList[i].show(activity, i);
         stageList[i].clickEvent.listen(*this, [this, i] { onShowRewardDetail(i); });
     }
-    for (int i = 0; i < std::ssize(passLineList); ++i) passLineList[i].setActive(i < activity.getQuestIndex());
+    for (int i = 0; i < std::ssize(passLineList); ++i)
+        passLineList[i].setActive(i < activity.getQuestIndex());
     UIPopupBase::Open();
 }
 
@@ -47,14 +51,16 @@ void ZezizoRewardListController::ShowOver() {
 
 void ZezizoRewardListController::onShowRewardDetail(int index) {
     if (!quest || index < quest->getQuestIndex() || index >= std::ssize(quest->getQuestItemList())) return;
-    ZezizoQuestRewardTipController::createAndPopup(quest->getQuestItemList()[index]->rewardList, stageList[index].slot->worldPosition());
+    ZezizoQuestRewardTipController::createAndPopup(quest->getQuestItemList()[index]->rewardList,
+                                                   stageList[index].slot->worldPosition());
 }
 
 Flow<> ZezizoRewardListController::guideGrandPrize() {
     UIGuider& guide = UIGuider::Instance();
     const GuideStyle hand{.pointer = GuidePointer::Hand, .scale = 0.7f};
     const Later<bool> prizeTapped, cardSeen, stageTapped;
-    guide.GuideCircle({lastGrandPrize->object().worldPosition(), Vec2(1.5f)}, hand, [prizeTapped] { prizeTapped.set(true); });
+    guide.GuideCircle({lastGrandPrize->object().worldPosition(), Vec2(1.5f)}, hand,
+                      [prizeTapped] { prizeTapped.set(true); });
     co_await prizeTapped;
     guide.Hide();
     if (lastGrandPrize->getItemType() != ItemType::DynamicCard) co_return lastGrandPrize->onClickInfo();
@@ -62,7 +68,8 @@ Flow<> ZezizoRewardListController::guideGrandPrize() {
     co_await cardSeen;
 
     const Vec3 first = stageList[0].slot->worldPosition();
-    const GuideTip tip{.text = LocaleManager::L(EnumTextKey::skerrin_quest_guide_4), .at = {0, first.y + 1.5f, 0}};
+    const GuideTip tip{.text = LocaleManager::L(EnumTextKey::skerrin_quest_guide_4),
+                       .at = {0, first.y + 1.5f, 0}};
     guide.GuideWithTip({first, Vec2(1.2f)}, tip, hand, [stageTapped] { stageTapped.set(true); });
     co_await stageTapped;
     GuideUtil::SetGuideFinished(GuideStep::ZezizoReward);

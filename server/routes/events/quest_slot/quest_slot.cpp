@@ -66,17 +66,21 @@ public:
     }
     void onJoin() override { record().questsName = row().name; }
 
-    bool protects() const { return record().lastSpinTime + as<int64_t>(config("raidProtectDuration")) > realm().now(); }
+    bool protects() const {
+        return record().lastSpinTime + as<int64_t>(config("raidProtectDuration")) > realm().now();
+    }
 
     Json spin(int64_t questIndex, int64_t bet) {
         if (questIndex != record().questIndex || std::ranges::count(betsOf(record().questIndex), bet) == 0)
             return refuseClaim(QuestError::WRONG_QUEST, player(), this);
-        if (player().coins < bet) return refuseClaim(NetErrorCode::Common::INSUFFICIENT_COINS, player(), this);
+        if (player().coins < bet)
+            return refuseClaim(NetErrorCode::Common::INSUFFICIENT_COINS, player(), this);
 
         const auto& rows = realm().tableAs<Rows<QuestPayRow>>(QuestPayRow::CONFIG_NAME);
         const QuestPayRow* won = drawRow(rows);
         const Stops stops = stopsFor(won, rows, realm());
-        Json result{{"bet", bet}, {"targetIndices", stops.indices}, {"symbolIds", stops.symbols}, {"reelsId", 3}};
+        Json result{
+            {"bet", bet}, {"targetIndices", stops.indices}, {"symbolIds", stops.symbols}, {"reelsId", 3}};
         int64_t winRate = won ? won->winRate : 0;
         if (won && won->startsWheel()) {
             result["bonus"] = turnWheel();
@@ -93,21 +97,26 @@ public:
 
     Json claimStage(int64_t questIndex) {
         ActivityData& data = record();
-        if (questIndex != data.questIndex || isAllDone()) return refuseClaim(QuestError::WRONG_QUEST, player(), this);
-        if (data.questParam < targetOf(data.questIndex)) return refuseClaim(QuestError::QUEST_NOT_COMPLETED, player(), this);
+        if (questIndex != data.questIndex || isAllDone())
+            return refuseClaim(QuestError::WRONG_QUEST, player(), this);
+        if (data.questParam < targetOf(data.questIndex))
+            return refuseClaim(QuestError::QUEST_NOT_COMPLETED, player(), this);
         data.questParam = 0;
         return pay(member(stage(data.questIndex++), "reward"));
     }
 
     Json claimFreeItems() {
-        if (std::exchange(record().freeItemsClaimed, 1) == 1) return refuseClaim(QuestError::WRONG_QUEST, player(), this);
+        if (std::exchange(record().freeItemsClaimed, 1) == 1)
+            return refuseClaim(QuestError::WRONG_QUEST, player(), this);
         return pay(config("freeItems"));
     }
 
 private:
     int32_t stageCount() const { return static_cast<int32_t>(config("quests").size()); }
     bool isAllDone() const { return record().questIndex >= stageCount(); }
-    const Json& stage(int32_t index) const { return element(config("quests"), std::min(index, stageCount() - 1)); }
+    const Json& stage(int32_t index) const {
+        return element(config("quests"), std::min(index, stageCount() - 1));
+    }
     int64_t coinsFor(int64_t percent) const { return saturatedProduct(run().unitPrice, percent) / 100; }
     int32_t missionOf(int32_t index) const { return as<int32_t>(member(stage(index), "questType")); }
 
@@ -118,7 +127,8 @@ private:
 
     std::vector<int64_t> betsOf(int32_t index) const {
         std::vector<int64_t> bets;
-        for (int64_t percent : as<List<int64_t>>(member(stage(index), "betList"))) bets.push_back(coinsFor(percent));
+        for (int64_t percent : as<List<int64_t>>(member(stage(index), "betList")))
+            bets.push_back(coinsFor(percent));
         return bets;
     }
 
@@ -137,7 +147,8 @@ private:
     Json turnWheel() {
         const auto weights = as<List<int32_t>>(config("wheelWeights"));
         const std::size_t grid = drawPlace(weights, std::reduce(weights.begin(), weights.end()), realm());
-        return {{"gridIndex", grid}, {"winRate", element(member(realm().config("quest_bonus_wheel"), "winRates"), grid)}};
+        return {{"gridIndex", grid},
+                {"winRate", element(member(realm().config("quest_bonus_wheel"), "winRates"), grid)}};
     }
 
     void advance(int64_t bet, int64_t gain) {
@@ -146,7 +157,9 @@ private:
         ++data.questSpinCount;
         const int32_t mission = missionOf(data.questIndex);
         if (!isAllDone())
-            data.questParam = saturatedSum(data.questParam, mission == SpinsMade ? 1 : mission == CoinsWon ? gain : bet);
+            data.questParam = saturatedSum(data.questParam, mission == SpinsMade  ? 1
+                                                            : mission == CoinsWon ? gain
+                                                                                  : bet);
     }
 
     Json pay(const Json& items) {
@@ -167,11 +180,14 @@ Json askQuest(Request& request, Answer answer) {
 }
 
 Json questSpin(Request& request) {
-    return askQuest(request, [&](QuestSlot& quest) { return quest.spin(request.number("questIndex"), request.number("bet")); });
+    return askQuest(request, [&](QuestSlot& quest) {
+        return quest.spin(request.number("questIndex"), request.number("bet"));
+    });
 }
 
 Json claimQuestReward(Request& request) {
-    return askQuest(request, [&](QuestSlot& quest) { return quest.claimStage(request.number("questIndex")); });
+    return askQuest(request,
+                    [&](QuestSlot& quest) { return quest.claimStage(request.number("questIndex")); });
 }
 
 Json claimQuestFreeItems(Request& request) {
@@ -190,8 +206,10 @@ const EventClass<QuestSlot> questSlotRules{ActivityType::ZezizoQuest};
 const TesterCommand questCommand{"debugQuestSpin", debugQuestSpin};
 const Route questRoutes[] = {
     {"logic.activityHandler.questSpin", "S2CQuestSpin", questSpin},
-    {"logic.activityHandler.claimQuestReward", "S2CClaimQuestReward", claimQuestReward, Same{{"questIndex"}, Same::WhenRefused}},
-    {"logic.activityHandler.claimQuestFreeItems", "S2CClaimQuestFreeItems", claimQuestFreeItems, Same{{}, Same::WhenRefused}},
+    {"logic.activityHandler.claimQuestReward", "S2CClaimQuestReward", claimQuestReward,
+     Same{{"questIndex"}, Same::WhenRefused}},
+    {"logic.activityHandler.claimQuestFreeItems", "S2CClaimQuestFreeItems", claimQuestFreeItems,
+     Same{{}, Same::WhenRefused}},
 };
 
 }  // namespace
