@@ -61,7 +61,8 @@ TEST_F(QuestTest, AFirstVisitLeadsThroughTheTutorialToTheFreeCoins) {
     ASSERT_TRUE(tap("130 856") && sees("arrow"));
     pass(1), WatchingTest::picture("quest_map");
     pass(3), command("key back");
-    ASSERT_TRUE(taps("btnInfo") && opens("ZezizoQuestPayTableController"));
+    pass(2), tap("514 46");
+    ASSERT_TRUE(opens("ZezizoQuestPayTableController"));
     pass(1), WatchingTest::picture("quest_pay");
     ASSERT_TRUE(taps("leftBtn"));
     WatchingTest::picture("quest_help");
