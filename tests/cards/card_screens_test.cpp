@@ -7,6 +7,7 @@
 #include "game/cards/season/season_card_packs.h"
 #include "game/cards/season/season_notices.h"
 #include "game/cards/sending/card_choose_controller.h"
+#include "game/cards/sending/card_send_controller.h"
 #include "game/cards/sending/golden_card_trade_activity.h"
 #include "game/cards/trade/card_for_chest_buy_controller.h"
 #include "game/cards/views/card_tips.h"
@@ -193,6 +194,20 @@ TEST_F(CardPlay, AWildCardCompletesASetEvenWhenItsConfirmationIsCancelled) {
     expectSameAsServer();
 }
 
+TEST_F(CardPlay, TheSecondSetPaysAnEgg) {
+    ASSERT_TRUE(startsWith("none"));
+    hold({201, 202, 203, 204, 205, 206, 207, 208, 209});
+    runStep(LoginCheck::ReceiveReward);
+    pass(1);
+    const Routine queue = runStep(LoginCheck::CardPackCompleteReward);
+    pass(2);
+    picture("set_with_egg");
+    press("btnCollect", 9);
+    EXPECT_FALSE(queue.isRunning()) << state()["popups"];
+    EXPECT_TRUE(profile().pets.contains(2));
+    expectSameAsServer();
+}
+
 TEST_F(CardPlay, UnclaimedPrizesOfSetsAndSeasonComeAtTheNextLogin) {
     ASSERT_TRUE(startsWith("season_harvest"));
     for (int id = 8101; id <= 8309; ++id)
@@ -295,6 +310,48 @@ TEST_F(CardPlay, AGoldenTradeFreesItsCardsForSending) {
     tapCard(104);
     picture("send_cards");
     EXPECT_EQ(textOf("contentLabel"), "You can't pick any more cards today.");
+}
+
+TEST_F(CardPlay, ASpareCardGoesToAFriend) {
+    ASSERT_TRUE(startsWith("none"));
+    hold({101, 102}, 2);
+    CardSendController::createAndPopup(101);
+    pass(2);
+    press("friendRow");
+    picture("send_to");
+    press("selectBtn");
+    tapCard(102);
+    press("selectBtn", 2);
+    picture("sent");
+    EXPECT_TRUE(shows("CardSendSuccessController"));
+    EXPECT_EQ(ui().PopupCount(), 1) << state()["popups"];
+    EXPECT_EQ(GiftsManager::Instance().CardSentCount, 2);
+    EXPECT_TRUE(cards().getSpareCards().empty());
+    expectSameAsServer();
+}
+
+TEST_F(CardPlay, AGuestWhoAsksForACardIsOfferedFacebook) {
+    ASSERT_TRUE(startsWith("none"));
+    hold({101});
+    CardPackPopupController::createAndPopup();
+    pass(1);
+    callAction(shown<CardPackItem>().front()->object(), "onClick");
+    pass(1);
+    tapCard(102);
+    press("askNode");
+    picture("ask");
+    EXPECT_TRUE(shows("BindFBController")) << state()["popups"];
+}
+
+TEST_F(CardPlay, TheNoticeOfASeasonsEndCallsBackWhenClosed) {
+    ASSERT_TRUE(startsWith("season_voyage"));
+    int calls = 0;
+    SeasonExpiredPopController::createAndPopup("Activity/season_voyage/ExpiredPopup", [&] { ++calls; });
+    pass(1);
+    picture("season_over");
+    EXPECT_EQ(calls, 0);
+    press("btnGo");
+    EXPECT_EQ(calls, 1);
 }
 
 TEST_F(CardPlay, SingleCardsCantBeClosedUnseen) {

@@ -6,6 +6,8 @@
 #include "game/pets/pet_skill_over_controller.h"
 #include "game/ui/guide/ui_guider.h"
 #include "server/routes/pets/equipment.h"
+#include "server/routes/pets/pet_skill.h"
+#include "server/routes/social/island_news.h"
 #include "tests/island/island_test.h"
 
 namespace {
@@ -228,6 +230,52 @@ TEST_F(PetsTest, TheSkillPopupReplaysEachLevel) {
         EXPECT_EQ(PetManager::Instance().getPetInfo(petId)->level, 3);
         EXPECT_EQ(PetManager::Instance().getPetInfo(petId)->curExp, 20);
     }
+}
+
+TEST_F(PetsTest, AnAttackThatTheTurtleBlocksShowsItsGainOnce) {
+    const auto onRealm = [&](const std::function<void(Player&, Realm&)>& action) {
+        server.with([&, id = std::string(profile()._id)](Realm& realm) { action(*realm.find(id), realm); });
+    };
+    onRealm([](Player& player, Realm& realm) {
+        realm.give(player, Item(ItemType::Pet, 1, PetId::Turtle));
+        player.pets[PetId::Turtle]->status = PetManager::Hatched;
+        player.pets[PetId::Turtle]->curExp = 98;
+    });
+    ASSERT_TRUE(restarts());
+    play(3);
+    onRealm([](Player& player, Realm& realm) {
+        IslandMessage attack;
+        attack.type = IslandMessage::MessageType::Attack;
+        attack.petSkillRet = usePetSkill(player, realm, PetId::Turtle);
+        tellIslandNews(player, realm, realm.anotherPlayer(player), attack);
+    });
+    ASSERT_TRUE(soon([] { return shows("desLabel"); })) << state();
+    play(1);
+    screenshot("turtle_blocked");
+    ASSERT_TRUE(soon([] { return !shows("desLabel"); }));
+    EXPECT_FALSE(holdsWithin(5, [] { return shows("desLabel"); }));
+    EXPECT_EQ(PetManager::Instance().getPetInfo(PetId::Turtle)->level, 2);
+    expectTheServersFigures();
+}
+
+struct ReachingThePets : IslandTest {
+    ReachingThePets() : IslandTest(3) {}
+};
+
+TEST_F(ReachingThePets, TheFourthIslandLeadsToTheEgg) {
+    ASSERT_TRUE(arrivesWith({4, 5, 5, 5, 5}) && taps("house/quickBuildButton") && taps("btnNext"));
+    ASSERT_TRUE(soon([] { return shows("bigWheel"); }) && taps("buttonNode"));
+    ASSERT_TRUE(soon([] { return shows("PetUnlockController000"); })) << state();
+    ASSERT_TRUE(taps("btnOk"));
+    play(2);
+    screenshot("pet_entrance_guide");
+    const Json circle = state()["touchable"].at(0);  // all else lies under the guide's mask
+    ASSERT_TRUE(command(fmt::format("tap {} {}", circle["x"].dump(), circle["y"].dump())));
+    ASSERT_TRUE(soon([] { return shows("lockNode"); })) << state();
+    play(2);
+    screenshot("pet_first_egg");
+    EXPECT_TRUE(GuideUtil::IsGuideFinished(GuideStep::PetClickEntrance));
+    EXPECT_TRUE(profile().pets.contains(PetId::Parrot));
 }
 
 }  // namespace
