@@ -7,6 +7,7 @@
 #include "game/core/util.h"
 #include "game/flow/bet_popups.h"
 #include "game/flow/daily_wheel/daily_wheel_manager.h"
+#include "game/ui/guide/guide_util.h"
 #include "tests/daily/daily_test.h"
 
 // Of the fields of a wheel, the one that stands under its pointer.
@@ -134,10 +135,17 @@ TEST_F(TokenWheelTest, TwelveTurnsEmptyTheWheelAndLeavingClaimsTheBag) {
     ASSERT_TRUE(taps("btnOk") && taps("btnBack") && opens("TokenWheelRewardController"));
     pass(1.5);
     picture("token_claim");
-    for (int tap = 0; tap < 60 && ui().PopupCount() > 0; ++tap) {  // the boxes among the prizes wait for taps
+    GuideUtil::SetGuideFinished(GuideStep::VoyageStart);
+    for (int tap = 0; tap < 60 && state()["mode"] != "Voyage"; ++tap) {  // the boxes wait for taps
         if (!command("tap btnCollect")) command("tap 320 250");
         pass(1);
     }
+    ASSERT_EQ(state()["mode"], "Voyage") << "one prize is a ticket";
+    pass(6);
+    picture("token_voyage");
+    ASSERT_TRUE(command("tap btnCup")) << "nothing of the wheel lies over the deck";
+    game().SwitchToPlayer();
+    pass(3);
     EXPECT_EQ(ui().PopupCount(), 0);
     expectTotalsOfServer();
 }
