@@ -2,9 +2,7 @@
 
 #include "game/app/inspection.h"
 #include "game/app/scenes/scene_manager.h"
-#include "game/core/not_built.h"
 #include "game/data/profile_manager.h"
-#include "game/flow/popup_order.h"
 #include "game/login/login_manager.h"
 #include "game/ui/ui_manager.h"
 
@@ -28,8 +26,6 @@ void describeGame(Json& state) {
             state["touchable"].push_back(
                 {{"name", spot.object->name()}, {"x", int(spot.at.x)}, {"y", int(spot.at.y)}});
     state["blemishes"] = findBlemishes();
-    state["notBuilt"] = placesNotBuilt();
-    state["popupStepsNotBuilt"] = CheckSteps::missing();
     state["loggedIn"] = LoginManager::InstanceExists() && LoginManager::Instance().IsLogin();
     if (KProfileManager::InstanceExists() && KProfileManager::Instance().Profile()) {
         const KProfileManager& player = KProfileManager::Instance();

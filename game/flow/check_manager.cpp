@@ -21,10 +21,8 @@ CheckManager::CheckManager() {
     EventManager& events = EventManager::Instance();
     events.AddListener(EventKeys::CheckNextLoginPopup, {this, &CheckManager::onCheckNextLoginPopup});
     events.AddListener(EventKeys::CheckNextTip, {this, &CheckManager::OnCheckNextTip});
-#if !__has_include("game/core/not_built.h")
     for (const std::string& place : CheckSteps::missing())
         logError("No popup step is registered for {}", place);
-#endif
 }
 
 void CheckManager::showAfterLoginPop(Callback callback) {

@@ -10,7 +10,7 @@
 #include "game/data/records/activity_type.h"
 #include "game/hud/top_ui_controller.h"
 #include "game/store/first_charge/first_charge_controller.h"
-#include "game/store/offers/pack_entrances.h"
+#include "game/store/packs/pack_entrances.h"
 #include "game/store/store_manager.h"
 
 namespace {

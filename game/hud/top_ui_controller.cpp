@@ -5,7 +5,6 @@
 #include "game/app/game_manager.h"
 #include "game/content/res_util.h"
 #include "game/core/event_manager.h"
-#include "game/core/not_built.h"
 #include "game/data/profile_manager.h"
 #include "game/data/records/island_message.h"
 #include "game/flow/daily_wheel/daily_wheel_manager.h"

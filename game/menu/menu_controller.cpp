@@ -12,7 +12,6 @@
 #include "game/core/device_helper.h"
 #include "game/core/event_manager.h"
 #include "game/core/event_params.h"
-#include "game/core/not_built.h"
 #include "game/data/avatar_and_name_helper.h"
 #include "game/data/config_manager.h"
 #include "game/data/profile_manager.h"

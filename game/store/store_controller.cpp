@@ -11,7 +11,7 @@
 #include "game/flow/check_manager.h"
 #include "game/hud/widgets/counting_label.h"
 #include "game/store/notices.h"
-#include "game/store/offers/store_coupon.h"
+#include "game/store/packs/store_coupon.h"
 #include "game/store/shelves/chest_offers.h"
 #include "game/store/shelves/shop_look.h"
 #include "game/store/shelves/store_shelves.h"

@@ -60,9 +60,11 @@ public:
     void initPurchaseData(const List<Str>& productKeys);
     const Billing::Product* getLocalizedProduct(std::string_view productId) const;  // from "OnStoreUpdate" on
     void buyProduct(const Shared<Product>& product);
+    void claimFreeProduct(const Product& product, int activityId);  // of a pack; it arrives like a paid one
     // While the popup is open it gets the answers for products of that type as "S2CProtoEvent", and has to credit
     // their items and event records itself. There is no reward popup then.
-    void handRepliesTo(UIPopupBase& popup, Product::SubStoreType type);
+    using Takes = std::function<bool(std::string_view productId)>;  // without one: all of them
+    void handRepliesTo(UIPopupBase& popup, Product::SubStoreType type, Takes takes = {});
     void deliver(const S2CVerifyPurchase& reply);  // all that an answer brings, with the reward popup
 
     // Chests, whose requests outlive the store's screen: store_chests.cpp
@@ -112,6 +114,11 @@ private:
         std::string productId;
         Hold spinner;
         Timer timeOut;
+    };
+    struct ReplyTaker {
+        Ref<UIPopupBase> popup;
+        std::int32_t type;
+        Takes takes;
     };
     struct RewardItem {
         std::string productId;
@@ -163,7 +170,7 @@ private:
     std::vector<Billing::Product> billingProducts;
     std::optional<RunningPurchase> purchaseInProgress;
     std::map<std::string, OpenPurchase> purchasingDic;  // by transaction
-    std::vector<std::pair<Ref<UIPopupBase>, std::int32_t>> replyTakers;
+    std::vector<ReplyTaker> replyTakers;
     std::deque<RewardItem> showList;
 
     bool buyCardChestNetFlag = false;

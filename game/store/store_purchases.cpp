@@ -203,9 +203,23 @@ void StoreManager::onVerifyPurchase(const std::string& receiptId, const Shared<S
                                        "", "", "none");
 }
 
-void StoreManager::handRepliesTo(UIPopupBase& popup, Product::SubStoreType type) {
-    std::erase_if(replyTakers, [](const auto& taker) { return !taker.first; });
-    replyTakers.emplace_back(popup, type);
+void StoreManager::handRepliesTo(UIPopupBase& popup, Product::SubStoreType type, Takes takes) {
+    std::erase_if(replyTakers, [](const ReplyTaker& taker) { return !taker.popup; });
+    replyTakers.push_back({popup, type, std::move(takes)});
+}
+
+void StoreManager::claimFreeProduct(const Product& product, int activityId) {
+    C2SVerifyPurchase claim;
+    claim.platform = DeviceHelper::Instance().getPlatformType();
+    claim.islandId = KProfileManager::Instance().IslandId();
+    claim.productId = product.id;
+    claim.receiptId = claim.receipt = "";
+    claim.activityId = activityId;
+    const auto onAnswer = [this](const Answer<S2CVerifyPurchase>& answer) {
+        if (answer.succeeded()) onVerified(answer.reply);
+        else NoticeController::Show("", answer.errorText());
+    };
+    request<S2CVerifyPurchase>(*this, claim, onAnswer, {.spinner = Spinner::AtOnce});
 }
 
 void StoreManager::onVerified(const Shared<S2CVerifyPurchase>& reply) {
@@ -215,8 +229,10 @@ void StoreManager::onVerified(const Shared<S2CVerifyPurchase>& reply) {
     const Shared<Product> product = getProductById(reply->productId);
     const std::int32_t type = product ? product->productType : Product::None;
     const bool taken = std::ranges::any_of(replyTakers, [&](const auto& taker) {
-        return taker.first && taker.first->IsOpen() && !taker.first->IsClosing() && taker.second == type;
+        return taker.popup && taker.popup->IsOpen() && !taker.popup->IsClosing() && taker.type == type &&
+               (!taker.takes || taker.takes(reply->productId));
     });
+    if (triggerProduct && triggerProduct->id == reply->productId) addTriggerPackBuyCount(reply->productId);
     if (type == Product::DailyWheel) {
         PurchaseEventParam bought;
         bought.productId = reply->productId;
@@ -228,16 +244,16 @@ void StoreManager::onVerified(const Shared<S2CVerifyPurchase>& reply) {
     } else {
         deliver(*reply);
     }
+    if (!reply->activityConfig.empty())
+        ActivityManager::Instance().updateActivityConfig(reply->activityConfig);
+    updateActivityProducts(reply->superSaleStore, reply->multiTiersStore);
 }
 
 void StoreManager::deliver(const S2CVerifyPurchase& reply) {
     showList.push_back({reply.productId, reply.items, reply.cardPackRewards});
     OnPurchaseAchievementPack(reply.productId);
     showRewardView();
-    ActivityManager& activities = ActivityManager::Instance();
-    if (!reply.activityList.missing()) activities.updateActivitys(reply.activityList);
-    if (!reply.activityConfig.empty()) activities.updateActivityConfig(reply.activityConfig);
-    updateActivityProducts(reply.superSaleStore, reply.multiTiersStore);
+    if (!reply.activityList.missing()) ActivityManager::Instance().updateActivitys(reply.activityList);
 }
 
 void StoreManager::showRewardView() {

@@ -35,7 +35,10 @@ TEST_F(EventRules, AtAnyHourThreeToFiveAreOnAndNoneOnTheFirstIsland) {
         const int64_t time = realm.now() + hour * Realm::hourMs;
         int passing = 0;
         for (const Showing& showing : Calendar::between(realm, time, time)) {
-            passing += showing.endTime - showing.startTime < 7 * Realm::dayMs;
+            const int type = showing.row->type;
+            const bool isOffer = type == ActivityType::MULTI_TIERS_PACK ||
+                                 type == ActivityType::SPECIAL_OFFER || type == ActivityType::COUPON;
+            passing += !isOffer && showing.endTime - showing.startTime < 7 * Realm::dayMs;
             EXPECT_FALSE(showing.row->isFor(1)) << showing.row->name;
             const std::pair run(showing.row, showing.startTime);
             EXPECT_EQ(byId.emplace(showing.id, run).first->second, run) << "two showings share an id";

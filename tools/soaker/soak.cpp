@@ -120,7 +120,6 @@ void Soak::report(std::string_view finding) const {
     fmt::print("FOUND with seed {} after {:.1f} s, {}\n", plan_.seed, Clock::time(), finding);
     std::fflush(stdout);  // after a crash the rest may fail
     Json state = RunningGame::state();
-    state.erase("notBuilt");
     fmt::print("State: {}\n", writeJson(state));
     if (Files::write(plan_.screenshot, readScreen()->encodePng()))
         fmt::print("Screenshot: {}\n", plan_.screenshot);

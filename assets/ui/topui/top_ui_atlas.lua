@@ -27,3 +27,5 @@ for kind, colour in ipairs{wood, purple} do
     sprite("level_up_box_closed" .. kind, 240, 240, "chest", {colour = colour}, {density = 1.5})
     sprite("level_up_box_open" .. kind, 240, 240, "chest", {colour = colour, open = true}, {density = 1.5})
 end
+sprite("top_ui_pack_medallion", 100, 100, "event/medallion", {colour = "#1FA8C7"})
+sprite("top_ui_pack_island", 68, 64, "symbol", {symbol = "🏝"})

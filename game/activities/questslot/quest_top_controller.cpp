@@ -9,7 +9,7 @@
 #include "game/core/event_manager.h"
 #include "game/data/config_manager.h"
 #include "game/data/records/activity_type.h"
-#include "game/store/offers/pack_entrances.h"
+#include "game/store/packs/pack_entrances.h"
 #include "game/store/store_manager.h"
 #include "game/ui/ui_manager.h"
 

@@ -16,6 +16,7 @@
 #include "game/net/protocol_sequencer.h"
 #include "game/net/request.h"
 #include "game/rewards/cells/reward_item_controller.h"
+#include "game/store/packs/pack_activities.h"
 #include "game/ui/guide/ui_guider.h"
 #include "game/ui/notice_controller.h"
 #include "game/ui/ui_manager.h"
@@ -28,10 +29,7 @@ void TreasureMainController::onClickJarItem(int jarIndex) {
 }
 
 void TreasureMainController::offerHammers() const {
-    for (ActivityBase* offer : ActivityManager::getAll<ActivityBase>())
-        if (offer->getActivityType() == ActivityType::SPECIAL_OFFER && offer->isOpen() &&
-            offer->getActivityName() == "treasure_hunt_pack")
-            return offer->onEntranceClicked();
+    if (SpecialOfferActivity::offer("treasure_hunt_pack")) return;
     NoticeController::Show("", NetErrorCode::getDescription(NetErrorCode::Common::INSUFFICIENT_TOKENS));
 }
 

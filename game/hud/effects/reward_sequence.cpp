@@ -8,7 +8,6 @@
 #include "game/cards/card_manager.h"
 #include "game/cards/wild/wild_card_popups.h"
 #include "game/core/game_util.h"
-#include "game/core/not_built.h"
 #include "game/data/profile_manager.h"
 #include "game/hud/effects/effect_manager.h"
 #include "game/pets/merge/equip_chest_manager.h"

@@ -7,7 +7,6 @@
 #include "game/core/device_helper.h"
 #include "game/core/event_manager.h"
 #include "game/core/event_params.h"
-#include "game/core/not_built.h"
 #include "game/core/time_util.h"
 #include "game/data/local_storage.h"
 #include "game/data/profile_manager.h"

@@ -2,13 +2,13 @@
 
 #include "game/cards/sending/card_send_controller.h"
 #include "game/core/event_manager.h"
-#include "game/core/not_built.h"
 #include "game/core/util.h"
 #include "game/data/profile_manager.h"
 #include "game/data/table_manager.h"
 #include "game/hud/widgets/avatar_name_controller.h"
 #include "game/social/invite/invite_controller.h"
 #include "game/social/people.h"
+#include "game/store/packs/coupon_activity.h"
 #include "game/ui/locale/locale_manager.h"
 #include "game/ui/tips.h"
 #include "game/ui/ui_color.h"
@@ -62,7 +62,9 @@ void GiftsCellController::showCoupon() {
     normalNode->setActive(false);
     inviteNode->setActive(false);
     couponNode->setActive(true);
-    notBuilt(Feature::Offers);  // the coupon's own view goes below `couponNode`
+    couponNode->destroyChildren();
+    if (const CouponActivity* coupon = CouponActivity::getWaitingCoupon())
+        coupon->createGiftCell(*couponNode);
 }
 
 Flow<> GiftsCellController::send() {

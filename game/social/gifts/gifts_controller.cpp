@@ -3,11 +3,11 @@
 #include "game/analytics/log_manager.h"
 #include "game/cards/card_manager.h"
 #include "game/core/event_manager.h"
-#include "game/core/not_built.h"
 #include "game/flow/check_manager.h"
 #include "game/hud/widgets/atlas_sprite.h"
 #include "game/hud/widgets/red_point_controller.h"
 #include "game/social/gifts/gift_cells.h"
+#include "game/store/packs/coupon_activity.h"
 #include "game/ui/locale/locale_manager.h"
 #include "game/ui/ui_color.h"
 #include "game/ui/ui_manager.h"
@@ -40,10 +40,7 @@ void GiftsController::DestroySelf() {
     if (CheckManager::InstanceExists()) CheckManager::Instance().battlePassShowValueChanged();
 }
 
-int GiftsController::getCouponCount() {
-    notBuilt(Feature::Offers);  // 1 while a coupon waits to be applied
-    return 0;
-}
+int GiftsController::getCouponCount() { return CouponActivity::getWaitingCoupon() ? 1 : 0; }
 
 Flow<> GiftsController::load() {
     _isOpen = co_await GiftsManager::Instance().getGiftsList();

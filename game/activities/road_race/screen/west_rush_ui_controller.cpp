@@ -10,9 +10,9 @@
 #include "game/content/audio_manager.h"
 #include "game/core/event_manager.h"
 #include "game/core/event_params.h"
-#include "game/core/not_built.h"
 #include "game/data/profile_manager.h"
 #include "game/hud/effects/effect_manager.h"
+#include "game/store/packs/pack_activities.h"
 #include "game/store/store_manager.h"
 #include "game/ui/guide/guide_util.h"
 #include "game/ui/guide/ui_guider.h"
@@ -155,11 +155,7 @@ void WestRushUIController::onClickSpin() {
     else if (!offerTokens()) refuse(EnumTextKey::westrush_no_tokens);
 }
 
-// The offer "trail_pack", when it is open.
-bool WestRushUIController::offerTokens() const {
-    notBuilt(Feature::Offers);
-    return false;
-}
+bool WestRushUIController::offerTokens() const { return SpecialOfferActivity::offer("trail_pack"); }
 
 Flow<> WestRushUIController::spin() {
     animFlag = true;

@@ -1,0 +1,145 @@
+#include "game/store/packs/coupon_activity.h"
+#include "game/store/packs/tier_popup.h"
+#include "game/store/store_controller.h"
+#include "tests/store/store_test.h"
+#include "tests/watching_test.h"
+
+namespace {
+
+class OfferTest : public StoreTest {
+protected:
+    static PackActivity& packs() { return *ActivityManager::getAll<PackActivity>().at(0); }
+    [[nodiscard]] bool opens(const std::string& event) {
+        if (!startsOn(4, event)) return false;
+        packs().onEntranceClicked();
+        pass(1);
+        return ui().PopupCount() == 1;
+    }
+    static void tapOn(const Object& node) {
+        const Vec2 at = Canvas::worldToScreen(node.worldPosition());
+        command(fmt::format("tap {:.0f} {:.0f}", at.x, Screen::size().y - at.y));
+    }
+    static void tapTier(int index) { tapOn(*ui().object().allInChildren<TierCell>().at(index)->buttonNode); }
+    // Through rewards, boxes and chests, with taps beside all buttons.
+    static void collectsAll() {
+        for (int second = 0; second < 24; ++second) {
+            pass(1);
+            if (!tap("collectButton") && !tap("btnCollect") &&
+                !Object::findShown("PickOnePackIntroduceController"))
+                tap("320 1120");
+        }
+    }
+};
+
+TEST_F(OfferTest, ASpecialOfferSellsItsPacksInTurnAndThenGoes) {
+    ASSERT_TRUE(opens("party_pack"));
+    EXPECT_EQ(textOf("originLabel"), "US$23.92");
+    for (const char* left : {"Available: 1/1", "Available: 2/2", "Available: 1/2"}) {
+        EXPECT_EQ(textOf("availableLabel"), left);
+        WatchingTest::picture(std::string("offer_party") + left[13]);
+        ASSERT_TRUE(tap("buyButton"));
+        collectsAll();
+        ASSERT_EQ(ui().PopupCount(), 0) << state();
+        packs().onEntranceClicked();
+        pass(1);
+    }
+    EXPECT_FALSE(packs().isOpen());
+    EXPECT_EQ(ui().PopupCount(), 0);
+    expectTotalsOfServer();
+}
+
+struct Ladder : OfferTest, testing::WithParamInterface<const char*> {};
+INSTANTIATE_TEST_SUITE_P(Kinds, Ladder,
+                         testing::Values("jungle_steps", "sunset_secret", "pearl_path", "parrot_puzzle",
+                                         "double_treat"));
+
+TEST_P(Ladder, IsClimbedTierByTierInItsOwnPopup) {
+    ASSERT_TRUE(opens(GetParam()));
+    const int count = static_cast<int>(packs().getProductList().size());
+    tapTier(1), pass(1);
+    EXPECT_THAT(server.requests("verifyPurchase"), IsEmpty()) << "it is locked";
+    for (int tier = 0; tier < count; ++tier) {
+        if (tier == (count > 2 ? 2 : 0)) WatchingTest::picture(std::string("offer_") + GetParam());
+        for (int left = packs().getBuyLimit(tier); left > 0; --left) {
+            ASSERT_EQ(packs().getCurrentIndex(), tier);
+            tapTier(tier), pass(0.5);
+            EXPECT_FALSE(shows("StoreRewardController"));
+            collectsAll();
+        }
+    }
+    EXPECT_FALSE(packs().isAvaliable());
+    EXPECT_EQ(Object::findShown("fullImage") != nullptr, count == 6);
+    if (count == 6) WatchingTest::picture(std::string("offer_whole_") + GetParam());
+    EXPECT_TRUE(tap("btnClose") && until([] { return ui().PopupCount() == 0; }));
+    expectTotalsOfServer();
+}
+
+TEST_F(OfferTest, ATierWhosePopupHasGoneArrivesInTheOrdinaryWay) {
+    ASSERT_TRUE(opens("jungle_steps"));
+    server.misbehave({GameServer::Fault::Delay, 2}, "verifyPurchase");
+    tapTier(0);
+    Object::findFirst<TierPopup>()->Close();
+    ASSERT_TRUE(sees("collectButton"));
+    collectsAll();
+    EXPECT_EQ(packs().getCurrentIndex(), 1);
+    expectTotalsOfServer();
+}
+
+TEST_F(OfferTest, PickOneTakesTwoTapsOnTheSamePack) {
+    ASSERT_TRUE(opens("pick_one"));
+    for (int index : {1, 0, 0}) tapTier(index), pass(0.3);
+    EXPECT_THAT(server.requests("verifyPurchase"), IsEmpty());
+    WatchingTest::picture("offer_pick");
+    tapTier(0);
+    EXPECT_TRUE(until([] { return ui().PopupCount() == 0; }));
+    EXPECT_FALSE(packs().isOpen());
+    expectTotalsOfServer();
+}
+
+TEST_F(OfferTest, ACouponIsAppliedInTheGiftBoxAndRaisesOnePurchase) {
+    ASSERT_TRUE(startsOn(4, "coupon"));
+    CouponActivity::getOpenCoupon()->onEntranceClicked();
+    pass(1), WatchingTest::picture("offer_coupon");
+    ASSERT_TRUE(tap("btnGo") && sees("btnApply"));
+    pass(1), WatchingTest::picture("offer_coupon_gift");
+    ASSERT_TRUE(tap("btnApply") && sees("CouponCell"));
+    pass(1), WatchingTest::picture("offer_coupon_store");
+    const int spins = profile().spins;
+    store().buyProduct(product("spins2"));
+    ASSERT_TRUE(sees("collectButton"));
+    pass(2), tap("collectButton"), pass(5);
+    EXPECT_EQ(profile().spins, spins + 117);
+    EXPECT_FALSE(CouponActivity::getOpenCoupon());
+}
+
+TEST_F(OfferTest, APlayerWhoRunsDryGetsTheTriggerPackUpToItsLimit) {
+    ASSERT_TRUE(startsOn(4));
+    runStep(LackSpinCheck::TriggerStore);
+    for (const char* left : {"Available: 2/2", "Available: 1/2"}) {
+        ASSERT_TRUE(sees("availableLabel"));
+        pass(1), WatchingTest::picture("offer_trigger");
+        EXPECT_EQ(textOf("availableLabel"), left);
+        ASSERT_TRUE(tap("buyButton"));
+        collectsAll();
+        tap("TriggerPackEntranceController");
+    }
+    EXPECT_FALSE(Object::findShown("TriggerPackEntranceController"));
+    expectTotalsOfServer();
+}
+
+TEST_F(OfferTest, TheIslandsPackIsSoldOnce) {
+    ASSERT_TRUE(startsOn(3, "captains_pack"));
+    WatchingTest::picture("offer_icons");
+    packs().onEntranceClicked();
+    pass(1), WatchingTest::picture("offer_fixed");
+    command("key back"), pass(1);
+    ASSERT_TRUE(tap("AchievementPackEntranceController") && sees("multiplierLabel"));
+    pass(1), WatchingTest::picture("offer_island");
+    EXPECT_EQ(textOf("multiplierLabel"), "X3");
+    ASSERT_TRUE(tap("buyButton"));
+    collectsAll();
+    EXPECT_FALSE(Object::findShown("AchievementPackEntranceController"));
+    expectTotalsOfServer();
+}
+
+}  // namespace
