@@ -8,7 +8,7 @@
 class JourneyTest : public EventTest {
 protected:
     void onRecord(const std::function<void(ActivityData&)>& change) {
-        onServer([&](Player& player, Realm& realm) { change(openEvents(player, realm).back()->record()); });
+        onServer([&](Player& player, Realm& realm) { change(openEvents(player, realm).front()->record()); });
     }
     [[nodiscard]] static bool taps(const std::string& name) {
         if (!sees(name)) return false;

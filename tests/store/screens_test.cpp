@@ -99,11 +99,11 @@ TEST_F(StoreTest, TheTutorialLeadsToAnEquipmentChestThatOutlivesTheStore) {
 }
 
 TEST_F(StoreTest, PackWindowsFollowTheirRules) {
-    ASSERT_TRUE(startsOn(3));
+    ASSERT_TRUE(startsOn(4));  // an island without a pack of its own
     constexpr std::int64_t day = 86'400'000;
     LocalStorage::SetString("achievePackData", "{broken");
     store().AchievementPack = AchievementProduct::Parse(parseJson(
-        R"({"id": "a", "islandId": 3, "dayPopup": 2, "maxPopup": 3, "firstDuration": 60000, "laterDuration": 60000, "countLimit": 1})"));
+        R"({"id": "a", "islandId": 4, "dayPopup": 2, "maxPopup": 3, "firstDuration": 60000, "laterDuration": 60000, "countLimit": 1})"));
     std::vector<bool> open;
     for (std::int64_t time :
          std::initializer_list<std::int64_t>{0, 100'000, 200'000, day, day + 100'000, 2 * day}) {
