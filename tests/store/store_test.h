@@ -5,6 +5,7 @@
 #include "game/core/device_helper.h"
 #include "game/store/ad_manager.h"
 #include "game/store/first_charge/first_charge_controller.h"
+#include "game/store/packs/pack_popups.h"
 #include "game/store/store_controller.h"
 #include "game/store/store_manager.h"
 #include "tests/events/event_test.h"
@@ -36,6 +37,8 @@ protected:
         if (!tapsGuest() || !reachesGame()) return false;
         pass(3);
         ui().CloseUI<FirstChargeController>();
+        pass(1);
+        ui().CloseUI<AchievementPackController>();
         pass(1);
         return true;
     }
