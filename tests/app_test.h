@@ -2,12 +2,15 @@
 
 #include <gtest/gtest.h>
 
+#include <cstdio>
+#include <cstdlib>
+
 #include "engine/base/files.h"
 #include "engine/base/settings.h"
 #include "engine/world/app.h"
 
 // A test with the running game around it, without a window, on an empty data folder. Frames are stepped by
-// hand.
+// hand. SCREEN=768x1024 in the environment gives it another shape, to look at its screenshots.
 class AppTest : public testing::Test {
 protected:
     AppTest() {
@@ -16,7 +19,9 @@ protected:
         std::string data = folder.string();
         const char* flags[] = {"test", "--data", data.c_str()};
         Options::load(3, flags);
-        App::start({.headless = true, .assets = Options::text("assets"), .data = data});
+        AppOptions phone{.headless = true, .assets = Options::text("assets"), .data = data};
+        if (const char* size = std::getenv("SCREEN")) std::sscanf(size, "%dx%d", &phone.width, &phone.height);
+        App::start(phone);
     }
     ~AppTest() override {
         App::stop();
