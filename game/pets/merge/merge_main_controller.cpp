@@ -158,7 +158,7 @@ void MergeMainController::createBubbles() {
 void MergeMainController::onClickBubble(BubbleItemController& bubble) {
     MergeManager& merge = MergeManager::Instance();
     const Tiles filled = merge.useBubble(bubble.guid());
-    if (filled.empty()) return addMoveTips("there is no empty grid!");
+    if (filled.empty()) return addMoveTips(LocaleManager::L("merge_no_room"));
 
     lockTouchesFor(0.5);
     for (const int tile : filled) {

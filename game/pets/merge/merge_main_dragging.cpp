@@ -5,6 +5,7 @@
 #include "game/pets/merge/merge_main_controller.h"
 #include "game/pets/merge/merge_manager.h"
 #include "game/pets/merge/views/weapon_item_controller.h"
+#include "game/ui/locale/locale_manager.h"
 
 static void showFlash(Image& flash, bool highLight) {
     flash.object().setActive(true);
@@ -73,7 +74,7 @@ void MergeMainController::dragEnd(const Pointer& pointer) {
         return;
     }
     if (!moveWeapon(from, to)) dragged->setPosition(tileToLocalPos(from));
-    else if (group.size() == 2) addMoveTips("Merge at least 3 identical items");
+    else if (group.size() == 2) addMoveTips(LocaleManager::L("merge_needs_three"));
     AudioManager::Instance().playSound(AudioNames::EquipDown);
 }
 

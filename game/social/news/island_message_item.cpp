@@ -35,7 +35,8 @@ void IslandMessageItem::Init(const IslandMessage& msg) {
         LocaleManager::LFormat(text, shownName(msg.player->name), Util::toThreeParts(msg.raidCoins)));
     const std::int64_t now = TimeUtil::getTimeStamp(),
                        elapsed = now - std::clamp<std::int64_t>(msg.time, 0, now);
-    if (timeText) timeText->setText(TimeUtil::GetFormattedTime(static_cast<double>(elapsed) / 1000) + " ago");
+    const std::string span = TimeUtil::GetFormattedTime(static_cast<double>(elapsed) / 1000);
+    if (timeText) timeText->setText(LocaleManager::FillIn(LocaleManager::L("message_time_ago"), {span}));
 }
 
 void IslandMessageAdItem::Init(const IslandMessage& msg) {

@@ -45,9 +45,10 @@ void MergeSpeedUpController::showVideoOffer() {
     videoButton->object().setActive(isReady);
     gemButton->setPosition({isReady ? -125 : 0, gemButton->position().y, 0});
     const int cut = ads.getEquipCDTime();
-    videoLabel->setText(cut < MergeManager::secondsLeft(equipInfo)
-                            ? fmt::format("-{}min", cut / 60)
-                            : LocaleManager::L(EnumTextKey::common_free));
+    videoLabel->setText(
+        cut < MergeManager::secondsLeft(equipInfo)
+            ? LocaleManager::FillIn(LocaleManager::L("merge_cut_minutes"), {std::to_string(cut / 60)})
+            : LocaleManager::L(EnumTextKey::common_free));
 }
 
 void MergeSpeedUpController::onClickGem() {
