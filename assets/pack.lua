@@ -2,6 +2,7 @@
 -- `package` is what the app brings along, `content` what the content server delivers.
 require "pictures.draw"
 require "sounds.score"
+local languages = require "languages"
 
 -- The sprites that a Lua file lists, as one atlas of its name:
 --   sprite("common_panel", 160, 160, "panel", {colour = blue}, {border = 60})
@@ -53,20 +54,6 @@ function bundles(folder, target, made)
     end
 end
 
--- A language that lacks one of the tables with texts gets the English one under its own name.
-local function withEnglishForTheRest(tables)
-    local all, known = {}, {}
-    for _, part in ipairs(tables) do all[#all + 1], known[part.name] = part, true end
-    for _, english in ipairs(tables) do
-        for _, locale in ipairs(tables) do
-            local base, language = english.name:match("^(.+)_en%.json$"), locale.name:match("^locale_(.+)%.json$")
-            local name = base and language and base .. "_" .. language .. ".json"
-            if name and not known[name] then table.insert(all, {name = name, file = english.file}) end
-        end
-    end
-    return all
-end
-
 -- Files of the content server that a first start finds in the app's package.
 local brought = {"Version/inapp_local.version"}
 function bring(path)
@@ -82,7 +69,7 @@ write("package/UI/font.ab", {{name = "Killarney-7.ttf", file = "/usr/share/fonts
 for _, part in ipairs(files("pictures/atlases")) do write("package/" .. part.name .. ".ab", {part}) end
 
 -- Tables: one built-in bundle, and a file each that the server can replace
-local tables = withEnglishForTheRest(files("tables"))
+local tables = languages.complete(files("tables"))
 write("package/Config/configs.ab", tables)
 for _, part in ipairs(tables) do
     write("content/Config/" .. part.name, {part})

@@ -1,6 +1,6 @@
 -- A season's bundle: the screens of cards/season/ in its own look, and its rows of card_seasons.json in every language.
 require "pictures.event_look"
-local packSet = require "cards.sets"
+local languages, packSet = require "languages", require "cards.sets"
 
 local looks = {
     season_voyage = {colour = "#1E88E0", accent = "#FF7A3C", emblem = "🌍", things = {"⛵", "🎈", "🧭", "🐪"}},
@@ -9,10 +9,7 @@ local looks = {
 
 local function names(name)
     local keys = {}
-    for _, file in ipairs(list("tables")) do
-        local language = file:match("^locale_(.+)%.json$")
-        if language then table.insert(keys, ('"name_%s": %q'):format(language, name)) end
-    end
+    for i, code in ipairs(languages.codes) do keys[i] = ('"name_%s": %s'):format(code, languages.quoted(name, code)) end
     return table.concat(keys, ", ")
 end
 

@@ -202,12 +202,6 @@ TEST_F(GameTables, PetsAndEquipmentAreKnown) {
     }
 }
 
-TEST_F(GameTables, EveryLanguageHasItsTablesWithTexts) {
-    for (const char* language : {"en", "de", "fr", "pt", "es", "in_ID", "zht", "pl", "it"})
-        for (std::string table : {"cards_", "cardpacks_", "guide_dialog_", "island_extra_"})
-            EXPECT_FALSE(config().LoadConfigByName(table + language).empty()) << table << language;
-}
-
 TEST_F(GameTables, TheTutorialHasAllItsDialogs) {
     for (int32_t id : {1, 2, 4, 5, 6, 7, 8, 9, 11, 12, 13, 14, 15, 16, 17, 18})
         EXPECT_TRUE(TableManager::GetGuideDialogById(id)) << id;

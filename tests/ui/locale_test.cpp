@@ -1,7 +1,10 @@
 #include <gmock/gmock.h>
 
 #include <cstdlib>
+#include <set>
 
+#include "engine/base/utf8.h"
+#include "engine/drawing/glyphs.h"
 #include "game/data/local_storage.h"
 #include "game/data/table_manager.h"
 #include "tests/ui/ui_test.h"
@@ -32,18 +35,53 @@ TEST_F(LocaleTest, EveryKeyHasAnEnglishText) {
     EXPECT_EQ(static_cast<int>(EnumTextKey::treasurehunt_guide4), 961);
 }
 
-TEST_F(LocaleTest, TranslationsHaveThePlacesOfTheEnglishText) {
-    auto places = [](const std::string& text) {
-        std::string found;
-        for (const char* place : {"{0}", "{1}", "{2}", "{3}"})
-            if (text.find(place) != text.npos) found += place;
-        return found;
+// The places and tags of a text, in whatever order its language needs them.
+std::multiset<std::string> marksOf(const std::string& text) {
+    std::multiset<std::string> marks;
+    for (auto at = text.find_first_of("{<"); at != text.npos; at = text.find_first_of("{<", at + 1))
+        marks.insert(text.substr(at, text.find_first_of("}>", at) - at));
+    return marks;
+}
+
+bool fontsCanWrite(std::string_view text) {
+    const auto look = [](char32_t character) {
+        const Glyph glyph = Glyphs::get(character, 40, Glyphs::Look::Plain, 0);
+        return std::tuple(Glyphs::advance(character), glyph.corner, glyph.part.size());
     };
-    for (std::string code : {"de", "fr", "pt", "es", "in_ID", "zht", "pl", "it"}) {
-        auto rows = TableLocale::ConvertFrom(ResManager::Instance().LoadJsonConfig("locale_" + code));
-        EXPECT_FALSE(rows.empty()) << code;
-        for (auto& row : rows)
-            EXPECT_EQ(places(row->value), places(L::L(row->key))) << code << " " << row->key;
+    while (!text.empty())
+        if (look(takeCharacter(text)) == look(U'\uFFFF')) return false;  // the sign for "unknown"
+    return true;
+}
+
+TEST_F(LocaleTest, EveryLanguageHasEveryTextWithItsPlacesAndLetters) {
+    const struct {
+        std::string name, key, text;
+    } tables[] = {{"locale_", "key", "value"},
+                  {"cards_", "id", "name"},
+                  {"cardpacks_", "id", "name"},
+                  {"guide_dialog_", "id", "content"},
+                  {"island_extra_", "name", "displayName"},
+                  {"island_extra2_", "name", "displayName"}};
+    ASSERT_FALSE(fontsCanWrite("ไทย"));
+    for (const auto& table : tables) {
+        const auto textsIn = [&](const char* code) {
+            std::map<std::string, std::string> texts;
+            for (const Json& row : ResManager::Instance().LoadJsonConfig(table.name + code))
+                texts[writeJson(member(row, table.key))] = as<Str>(member(row, table.text));
+            return texts;
+        };
+        const auto english = textsIn("en");
+        ASSERT_FALSE(english.empty()) << table.name;
+        for (const char* code : {"en", "de", "fr", "pt", "es", "in_ID", "zht", "pl", "it"}) {
+            auto texts = textsIn(code);
+            EXPECT_EQ(texts.size(), english.size()) << table.name << code;
+            for (const auto& [key, original] : english) {
+                const std::string& text = texts[key];
+                EXPECT_FALSE(text.empty()) << table.name << code << " lacks " << key;
+                EXPECT_EQ(marksOf(text), marksOf(original)) << table.name << code << " " << key;
+                EXPECT_TRUE(fontsCanWrite(text)) << text;
+            }
+        }
     }
 }
 
@@ -77,12 +115,11 @@ TEST_F(LocaleTest, StoresTheChoice) {
     EXPECT_EQ(LocalStorage::GetInt("key_language", -1, false), 10);
 }
 
-TEST_F(LocaleTest, WhatALanguageLacksShowsInEnglish) {
+TEST_F(LocaleTest, ReadsTheTableOfTheLanguage) {
     startOn("de_DE");
     TableManager::resetLocaleList();
     L::Instance().ResetTexts();
     EXPECT_EQ(L::L(EnumTextKey::common_cancel), "Abbrechen");
-    EXPECT_NE(L::L(EnumTextKey::treasurehunt_guide4), "treasurehunt_guide4 is not found");
 }
 
 TEST_F(LocaleTest, FillsInWhatItCan) {
