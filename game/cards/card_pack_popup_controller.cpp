@@ -18,6 +18,7 @@
 #include "game/store/store_manager.h"
 #include "game/ui/guide/guide_util.h"
 #include "game/ui/guide/ui_guider.h"
+#include "game/ui/list_rows.h"
 #include "game/ui/locale/locale_manager.h"
 #include "game/ui/ui_manager.h"
 
@@ -64,7 +65,7 @@ void CardPackPopupController::showSets() {
     if (seasonCardPanel) tableView->paddingTop = static_cast<float>(seasonCardPanel->paddingTop());
 
     tableView->heightOf = [this](int row) { return row < panelRows() ? panelRowHeight : setRowHeight; };
-    tableView->Init(rowView, panelRows() + static_cast<int>(sets.size() + 2) / 3,
+    tableView->Init(rowView, panelRows() + rowsFor(sets.size(), 3),
                     [this](SimpleLoopScrollItem& row) { showRow(row); });
 }
 
@@ -76,13 +77,9 @@ void CardPackPopupController::showRow(SimpleLoopScrollItem& row) {
     if (seasonCardPanel && setRow == -1) seasonCardPanel->resetParent(row.object(), false);
     else if (seasonCardPanel && seasonCardPanel->object().parent() == &row.object()) seasonCardPanel->hide();
 
-    const auto& sets = TableManager::GetCardPacks();
-    for (int index = setRow * 3; CardPackItem * cell : row.object().allInChildren<CardPackItem>()) {
-        const bool isThere = index >= 0 && index < std::ssize(sets);
-        cell->object().setActive(isThere);
-        if (isThere) cell->setDataSource(pictures, sets[index]);
-        ++index;
-    }
+    showCells<CardPackItem>(
+        row.object(), setRow, TableManager::GetCardPacks(),
+        [this](CardPackItem& cell, const auto& set) { cell.setDataSource(pictures, set); });
 }
 
 Flow<> CardPackPopupController::offerWildCard() {

@@ -4,6 +4,8 @@
 #include <limits>
 #include <utility>
 
+#include "game/ui/list_rows.h"
+
 REGISTER_COMPONENT(SimpleLoopScrollItem);
 REGISTER_COMPONENT(SimpleLoopScrollView);
 
@@ -75,7 +77,7 @@ SimpleLoopScrollItem* SimpleLoopScrollView::FreeItem() {
     for (auto& item : items)
         if (item && item->Index < 0) return item.get();
     if (!prefab) return nullptr;
-    auto& item = prefab->instantiate(content.get()).getOrAdd<SimpleLoopScrollItem>();
+    auto& item = addRow(prefab, *content).getOrAdd<SimpleLoopScrollItem>();
     item.object().setActive(false);
     items.push_back(&item);
     return &item;

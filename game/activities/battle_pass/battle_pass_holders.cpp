@@ -4,6 +4,7 @@
 
 #include "game/activities/activity_base.h"
 #include "game/content/res_manager.h"
+#include "game/ui/list_rows.h"
 #include "game/ui/ui_manager.h"
 
 REGISTER_COMPONENT(BattlePassEntranceHelper);
@@ -30,8 +31,5 @@ Tween PassBar::countUp(int from, int to, int length, double seconds) const {
 
 Object* placePassView(const ActivityBase& pass, std::string_view name, Object& parent) {
     const Ref<Template> view = ResManager::Instance().LoadActivityPrefab(pass.getActivityName(), name);
-    if (!view) return nullptr;
-    Object& placed = view->instantiate(&parent);
-    UIManager::AddButtonClickSound(placed);
-    return &placed;
+    return view ? &addRow(view, parent) : nullptr;
 }

@@ -12,6 +12,7 @@
 #include "game/hud/widgets/counting_label.h"
 #include "game/ui/guide/guide_util.h"
 #include "game/ui/guide/ui_guider.h"
+#include "game/ui/list_rows.h"
 #include "game/ui/locale/locale_manager.h"
 
 REGISTER_COMPONENT(WorldCupRuleController);
@@ -78,21 +79,16 @@ void WorldCupMainController::createRows(Tab tab) {
     createdList[tab] = true;
     Object& rows = *view->viewList[tab].content;
     rows.destroyChildren();
-    const auto addRow = [&]() -> Object& {
-        Object& row = rowView->instantiate(&rows);
-        UIManager::AddButtonClickSound(row);
-        return row;
-    };
 
     if (tab == Upcoming)
         for (const auto& match : cup.getUpcomingMatches())
-            addRow().add<WorldCupCellController>().setMatchInfo(cup, *match, *this);
+            addRow(rowView, rows).add<WorldCupCellController>().setMatchInfo(cup, *match, *this);
     if (tab == Finished)
         for (const auto& match : cup.getFinishMatches())
-            addRow().add<WorldCupFinishCellController>().setMatchInfo(cup, *match);
+            addRow(rowView, rows).add<WorldCupFinishCellController>().setMatchInfo(cup, *match);
     if (tab == MyBets)
         for (const auto& bet : cup.getBetInfos())
-            addRow().add<WorldCupBetCellController>().setBetInfo(cup, *bet, *this);
+            addRow(rowView, rows).add<WorldCupBetCellController>().setBetInfo(cup, *bet, *this);
 }
 
 void WorldCupMainController::refreshRedDot() {

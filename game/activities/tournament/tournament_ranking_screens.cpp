@@ -13,6 +13,7 @@
 #include "game/data/records/activity_data.h"
 #include "game/data/records/activity_rank_info.h"
 #include "game/rewards/tips/reward_tip_controller.h"
+#include "game/ui/list_rows.h"
 #include "game/ui/locale/locale_manager.h"
 
 REGISTER_COMPONENT(TournamentMainCellController);
@@ -36,7 +37,6 @@ void TournamentMainCellController::created() {
     view->clickReward1.listen(*this, [this] { onClickReward(0); });
     view->clickReward2.listen(*this, [this] { onClickReward(1); });
     view->clickReward3.listen(*this, [this] { onClickReward(2); });
-    UIManager::AddButtonClickSound(object());
 }
 
 void TournamentMainCellController::show(const ActivityRankInfo& row, TournamentActivity& event) {
@@ -83,7 +83,7 @@ void TournamentRankingScreen::showList(TournamentListHelper& holder, RankList ra
     const Ref<Template> row =
         ResManager::Instance().LoadActivityPrefab(event.getActivityName(), "TournamentMainCell");
     selfIndex = row ? ownRowOf(_rankList) : -1;
-    if (selfIndex >= 0) showRow(row->instantiate(&*holder.selfInfo), selfIndex);
+    if (selfIndex >= 0) showRow(addRow(row, *holder.selfInfo), selfIndex);
 
     holder.rankView->Init(row, static_cast<int>(_rankList.size()),
                           [this](SimpleLoopScrollItem& item) { showRow(item.object(), item.Index); });

@@ -10,6 +10,7 @@
 #include "game/content/res_manager.h"
 #include "game/net/messages/cards.h"
 #include "game/net/request.h"
+#include "game/ui/list_rows.h"
 #include "game/ui/notice_controller.h"
 
 REGISTER_COMPONENT(SeasonCardAlbumItem);
@@ -31,10 +32,8 @@ Flow<> SeasonCardAlbumController::requestExpriredSeason() {
     if (!answer.succeeded()) NoticeController::Show("", answer.errorText());
 
     emptyNode->setActive(answer->seasonalAlbums.empty());
-    if (!seasonAlbumItemPrefab.get()) co_return;
     for (const Json& config : answer->seasonalAlbums)
-        seasonAlbumItemPrefab.get()
-            ->instantiate(&*scrollView->content)
+        addRow(seasonAlbumItemPrefab, *scrollView->content)
             .getOrAdd<SeasonCardAlbumItem>()
             .init(config, answer->seasonalCardDataMap);
 }
@@ -76,7 +75,7 @@ void SeasonCardAlbumItem::showAlbum() {
     failedNode->setActive(!prefab);
     if (!prefab) return;
 
-    auto& banner = prefab->instantiate(&*bannerNode).getOrAdd<SeasonExpiredBannerHelper>();
+    auto& banner = addRow(prefab, *bannerNode).getOrAdd<SeasonExpiredBannerHelper>();
     CardScreens::showProgress(*banner.progress, *banner.progressLabel, season->countHeldCards(),
                               std::ssize(season->getCards()));
     banner.clickEvent.listen(banner, [season] { SeasonCardPackPopController::createAndPopup(season, true); });

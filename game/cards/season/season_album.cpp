@@ -12,6 +12,7 @@
 #include "game/core/event_manager.h"
 #include "game/core/util.h"
 #include "game/rewards/cells/reward_item_controller.h"
+#include "game/ui/list_rows.h"
 #include "game/ui/locale/locale_manager.h"
 
 static void showSeasonProgress(SeasonSummaryHelper& view, SeasonCardActivity& season) {
@@ -86,27 +87,20 @@ void SeasonCardPackPopController::Open(Shared<SeasonCardActivity> season, bool e
     if (expired) view.cardSetBoostNode->setActive(false);
 
     const Rows<TableCardPack>& sets = season->getCardPacks();
-    if (sets.missing() || !view.cellPrefab.get())
-        return logError("[SeasonCardPackPopController] Cannot get card pack config.");
+    if (sets.missing()) return logError("[SeasonCardPackPopController] Cannot get card pack config.");
     const auto pictures = std::make_shared<CardSetPictures>();
-    for (std::size_t first = 0; first < sets.size(); first += 3) {
-        auto& row = view.cellPrefab.get()
-                        ->instantiate(&*view.tableView->content)
-                        .getOrAdd<SeasonCardPackItemListHelper>();
-        for (std::size_t index = first; const auto& holder : row.cardPackItems) {
-            holder->object().setActive(index < sets.size());
-            if (index >= sets.size()) continue;
-            const Shared<TableCardPack>& set = sets[index++];
-            auto& cell = holder->object().add<SeasonCardPackItemController>();
-            cell.setSeason(season, expired);
-            cell.setDataSource(pictures, set);
-            const auto spins = std::ranges::find_if(set->rewardItems, [](const auto& prize) {
-                return prize && prize->itemType == ItemType::Spins;
-            });
-            holder->spinLabel->setText(
-                Util::formatNumber(spins == set->rewardItems.end() ? 0 : (*spins)->itemCount));
-        }
-    }
+    const auto showSet = [&](SeasonCardPackItemHelper& holder, const Shared<TableCardPack>& set) {
+        auto& cell = holder.object().add<SeasonCardPackItemController>();
+        cell.setSeason(season, expired);
+        cell.setDataSource(pictures, set);
+        const auto spins = std::ranges::find_if(
+            set->rewardItems, [](const auto& prize) { return prize && prize->itemType == ItemType::Spins; });
+        holder.spinLabel->setText(
+            Util::formatNumber(spins == set->rewardItems.end() ? 0 : (*spins)->itemCount));
+    };
+    for (int row = 0; row < rowsFor(sets.size(), 3); ++row)
+        showCells<SeasonCardPackItemHelper>(addRow(view.cellPrefab, *view.tableView->content), row, sets,
+                                            showSet);
 }
 
 void SeasonCardPackItemController::setSeason(Shared<SeasonCardActivity> season, bool expired) {

@@ -3,7 +3,6 @@
 REGISTER_COMPONENT(SeasonCardPanelHelper);
 REGISTER_COMPONENT(SeasonCardPackPopHelper);
 REGISTER_COMPONENT(SeasonCardPackItemHelper);
-REGISTER_COMPONENT(SeasonCardPackItemListHelper);
 REGISTER_COMPONENT(SeasonCardPopHelper);
 REGISTER_COMPONENT(SeasonCardDesPopHelper);
 REGISTER_COMPONENT(SeasonCardIntroduceHelper);

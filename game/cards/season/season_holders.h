@@ -37,10 +37,6 @@ struct SeasonCardPackItemHelper : CardSetCellHelper {
     Field<Text> spinLabel{this, "spinLabel"};
 };
 
-struct SeasonCardPackItemListHelper : ViewHolder {
-    Fields<SeasonCardPackItemHelper> cardPackItems{this, "setCell"};
-};
-
 struct SeasonCardPopHelper : CardSetScreenHelper {};
 
 struct SeasonCardDesPopHelper : ViewHolder {

@@ -9,6 +9,7 @@
 #include "game/cards/views/card_tips.h"
 #include "game/core/event_manager.h"
 #include "game/social/gifts_manager.h"
+#include "game/ui/list_rows.h"
 #include "game/ui/locale/locale_manager.h"
 
 REGISTER_COMPONENT(CardSelectCellController);
@@ -56,7 +57,7 @@ void CardChooseController::showColumn(SimpleLoopScrollItem& column) {
 }
 
 void CardChooseController::refreshUI() {
-    tableView->SetItemCount(static_cast<int>(spareCards.size() + 1) / 2);
+    tableView->SetItemCount(rowsFor(spareCards.size(), 2));
     for (std::size_t slot = 0; slot < selectCardList.size(); ++slot) {
         CardItem& card = showCardItems[slot];
         card.object().setActive(selectCardList[slot] != 0);

@@ -8,6 +8,7 @@
 #include "game/net/net_error_code.h"
 #include "game/net/request.h"
 #include "game/social/facebook_manager.h"
+#include "game/ui/list_rows.h"
 #include "game/ui/notice_controller.h"
 #include "game/ui/ui_manager.h"
 
@@ -70,14 +71,12 @@ Flow<> AttackChangeController::FindRandomTarget(Players friends) {
 }
 
 void AttackChangeController::GenItem(const std::shared_ptr<KPlayer>& player, TargetType type) {
-    if (!player || !itemPrefab.get()) return;
-    Object& row = itemPrefab.get()->instantiate(rows.get());
-    auto& item = row.getOrAdd<AttackChangeItemController>();
+    if (!player) return;
+    auto& item = addRow(itemPrefab, *rows).getOrAdd<AttackChangeItemController>();
     item.Init(player, type);
     item.OnClick.listen(*this, [this, id = player->_id, type] {
         if (!IsClosing()) run(*this, OnChangeTarget(id, type));
     });
-    UIManager::AddButtonClickSound(row);
 }
 
 Flow<> AttackChangeController::OnChangeTarget(std::string targetId, TargetType type) {

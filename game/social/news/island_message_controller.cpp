@@ -6,6 +6,7 @@
 #include "game/social/island_message_manager.h"
 #include "game/social/news/island_message_item.h"
 #include "game/store/ad_manager.h"
+#include "game/ui/list_rows.h"
 #include "game/ui/ui_manager.h"
 
 REGISTER_COMPONENT(IslandMessageController);
@@ -18,9 +19,8 @@ void IslandMessageController::Open() {
     manager.HasNewMessage = false;
     const auto& messages = manager.GetIslandMessages();
     emptyNode->setActive(messages.empty());
-    if (row.get())
-        for (const auto& msg : messages)
-            row.get()->instantiate(scrollView->content.get()).getOrAdd<IslandMessageItem>().Init(*msg);
+    for (const auto& msg : messages)
+        addRow(row, *scrollView->content).getOrAdd<IslandMessageItem>().Init(*msg);
 
     const auto raid = std::ranges::find(messages, IslandMessage::MessageType::Raid, &IslandMessage::type);
     if (raid == messages.end() || !AdManager::Instance().canReturnRaidCoinsByAd((*raid)->time)) return;

@@ -3,21 +3,17 @@
 #include "game/core/util.h"
 #include "game/store/prices.h"
 #include "game/store/shelves/shop_look.h"
+#include "game/ui/list_rows.h"
 #include "game/ui/locale/locale_manager.h"
-#include "game/ui/ui_manager.h"
 #include "game/ui/ui_util.h"
 
 REGISTER_COMPONENT(StoreShelves);
 REGISTER_COMPONENT(StoreCellController);
 REGISTER_COMPONENT(StorePetCellController);
 
-static Object& placeView(const Ref<Template>& view, Object& parent) {
-    return view ? view->instantiate(&parent) : Object::create("missing", &parent);
-}
-
 Object& StoreShelves::addTitle(std::string_view sprite, std::string text) {
     shelf = nullptr;
-    Object& title = placeView(titleView, *rows);
+    Object& title = addRow(titleView, *rows);
     title.setName(std::string(sprite));
     setStoreSprite(title.getOrAdd<Image>(), sprite);
     if (Text* label = title.inChildren<Text>()) label->setText(std::move(text));
@@ -28,12 +24,11 @@ Object& StoreShelves::placeCell(Kind kind) {
     constexpr int cellsAShelf = 3;
     constexpr float cellDistance = 204;
     if (!shelf || cellsOnShelf == cellsAShelf) {
-        shelf = placeView(shelfView, *rows);
+        shelf = addRow(shelfView, *rows);
         cellsOnShelf = 0;
     }
-    Object& cell = placeView(cellViews[kind], *shelf);
+    Object& cell = addRow(cellViews[kind], *shelf);
     cell.setPosition({cellDistance * static_cast<float>(cellsOnShelf++ - 1), cell.position().y, 0});
-    UIManager::AddButtonClickSound(cell);
     return cell;
 }
 

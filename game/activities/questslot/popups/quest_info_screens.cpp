@@ -6,6 +6,7 @@
 #include "game/content/audio_manager.h"
 #include "game/data/tables/quest_pay_table.h"
 #include "game/hud/effects/effect_manager.h"
+#include "game/ui/list_rows.h"
 #include "game/ui/locale/locale_manager.h"
 
 REGISTER_COMPONENT(ZezizoIntroduceController);
@@ -67,8 +68,7 @@ void ZezizoQuestPayTableController::Open(const ZezizoQuestActivity& activity) {
 
 void ZezizoQuestPayTableController::listPayouts(const ZezizoQuestActivity& activity) {
     for (const auto& row : QuestPayRow::LoadTables())
-        if (rowView.get() && !row->symbols.empty())
-            rowView.get()->instantiate(payRows.get()).getOrAdd<ZezizoPayRow>().show(*row, activity);
+        if (!row->symbols.empty()) addRow(rowView, *payRows).getOrAdd<ZezizoPayRow>().show(*row, activity);
 }
 
 void ZezizoQuestPayTableController::showPage(int page) {
