@@ -5,20 +5,25 @@ local offers = {}
 function offers.thing(shape, x, y, size, about, turn) return {shape, x, y, size, size, about, turn} end
 local thing = offers.thing
 
--- Coins, a bolt and a gem around something large.
-function offers.heap(centre)
-    return {centre, scattered("coin", {{120, 330, 84, -10}, {186, 350, 76, 8}, {372, 350, 76, -8}, {440, 330, 84, 12}}),
-            thing("bolt", 96, 220, 130, {colour = gold}, -14), thing("gem", 468, 224, 110, {colour = "#2EE0C8"}, 12)}
+function offers.gift(x, y, size, colour, band, turn) return thing("gift", x, y, size, {colour = colour, band = band}, turn) end
+
+-- The things of a picture, with coins at their feet and sparkles around them.
+function offers.heap(things)
+    table.insert(things, scattered("coin", {{70, 340, 66, -10}, {122, 350, 60, 8}, {440, 350, 60, -8}, {492, 340, 66, 12}}))
+    table.insert(things, scattered("sparkle", {{96, 84, 44}, {470, 70, 54}, {530, 190, 34}}))
+    return things
 end
 
-function offers.pack(look)
-    eventLook(look)
-    sprite("offer_burst", 170, 170, "event/burst", {colour = red}, {density = 1.5})
-end
-
+-- The look also has the size of a `tile`, and the colours that `locked` ones wear in turn.
 -- `picture`, for a flip pack: its sky, its things, and the columns in which it is cut.
 function offers.tiers(name, look, picture)
     eventLook(look)
+    sprite(name .. "_entrance", 100, 100, "event/collage", {things = look.icon})
+    local width, height = table.unpack(look.tile)
+    sprite("tier_tile", width, height, "offer/tile", {colour = "#FFC247"}, {density = 1.4})
+    for i, colour in ipairs(look.locked) do
+        sprite(name .. "_" .. (i + 1), width, height, "offer/tile", {colour = colour, dim = true}, {density = 1.4})
+    end
     if not picture then return end
     local function cut(suffix, x, y, w, h)
         sprite(name .. suffix, w, h, "offer/cut", {x = x, y = y, heaven = picture.heaven, things = picture.things}, {density = 1})

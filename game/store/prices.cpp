@@ -31,7 +31,10 @@ std::string originPriceText(std::string_view priceText, std::int64_t cents, std:
         saturatedSum(saturatedProduct(cents, std::int64_t{100} + percentMore), 50) / 100;
     const std::size_t mark = number.find_last_of(".,");
     const bool hasCents = number.size() - mark <= 3;  // else the mark parts thousands
-    const std::string written = hasCents ? fmt::format("{}{}{:02}", origin / 100, number[mark], origin % 100)
-                                         : std::to_string(origin / 100);
+    std::string written = std::to_string(origin / 100);
+    if (hasCents && origin % 100 != 0) {
+        written += fmt::format("{}{:02}", number[mark], origin % 100);
+        if (written.ends_with('0')) written.pop_back();
+    }
     return std::string(priceText).replace(first, number.size(), written);
 }

@@ -3,6 +3,7 @@
 #include "game/activities/activity_manager.h"
 #include "game/analytics/item_change_reason.h"
 #include "game/cards/card_manager.h"
+#include "game/core/device_helper.h"
 #include "game/core/event_manager.h"
 #include "game/core/server_clock.h"
 #include "game/core/time_util.h"
@@ -14,6 +15,7 @@
 #include "game/pets/merge/equip_chest_manager.h"
 #include "game/store/notices.h"
 #include "game/store/store_manager.h"
+#include "game/ui/locale/locale_manager.h"
 
 namespace {
 
@@ -27,6 +29,14 @@ void useUpFreeChest(const ChestProduct& chest) {
     commonParam taken;
     taken.strParam = chest.productKey;
     EventManager::Instance().TriggerEvent(EventKeys::OnWatchCardPackAd, taken);
+}
+
+// Nothing tells a chest's request from the next one, so it can't be repeated: whether it was booked, only a login says.
+Flow<> tellUnanswered(NetManager::TimeoutReason reason) {
+    if (reason != NetManager::TimeoutReason::Timeout) co_await noticeRead(NetManager::timeOutText(reason));
+    else
+        ReLoginNoticeController::Show("", LocaleManager::L("store_chest_unanswered"),
+                                      [] { DeviceHelper::Instance().RestartApplication(); });
 }
 
 }  // namespace
@@ -47,7 +57,7 @@ Flow<> StoreManager::requestCardChest(ChestProduct chest, bool buyByAd) {
     ask.chestProductId = chest.id;
     ask.buyByAd = buyByAd;
     const auto answer = co_await request<S2CBuyChest>(ask, chestRequest);
-    if (!answer) co_await noticeRead(answer.errorText());
+    if (!answer) co_await tellUnanswered(answer.reason);
     buyCardChestNetFlag = false;
     if (!answer) co_return;
 
@@ -77,7 +87,7 @@ Flow<> StoreManager::requestEquipChest(ChestProduct chest) {
     C2SBuyEquipChest ask;
     ask.productId = chest.id;
     const auto answer = co_await request<S2CBuyEquipChest>(ask, chestRequest);
-    if (!answer) co_await noticeRead(answer.errorText());
+    if (!answer) co_await tellUnanswered(answer.reason);
     buyEquipChestNetFlag = false;
     if (!answer) co_return;
 

@@ -80,6 +80,7 @@ public:
     Shared<TriggerProduct> getTriggerProduct(bool needGenerate);  // none outside a window, which it may open
     std::int32_t getTriggerPackExpire() const { return triggerPackExpire; }  // UTC seconds
     int getTriggerPackBuyCount(const std::string& productId) const;
+    bool isBoughtUp(const TriggerProduct& pack) const;
     void addTriggerPackBuyCount(const std::string& productId) { ++triggerPackBuyDic[productId]; }
 
     Shared<AchievementProduct> AchievementPack;
@@ -141,6 +142,7 @@ private:
     void startGoogleVerify(const std::string& receiptId);
     void onReconnect();
     void onVerifyPurchase(const std::string& receiptId, const Shared<S2CVerifyPurchase>& reply);
+    Flow<> requestFreeProduct(std::string productId, int activityId);
     void onVerified(const Shared<S2CVerifyPurchase>& reply);
     void consumeOrder(const std::string& receiptId);
     void logPurchaseEvent(const OpenPurchase& purchase, const std::string& receiptId, int cents,
@@ -170,6 +172,7 @@ private:
     std::vector<Billing::Product> billingProducts;
     std::optional<RunningPurchase> purchaseInProgress;
     std::map<std::string, OpenPurchase> purchasingDic;  // by transaction
+    Routine freeClaim;  // one at a time: a second request would get the answer of the first
     std::vector<ReplyTaker> replyTakers;
     std::deque<RewardItem> showList;
 

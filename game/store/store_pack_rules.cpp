@@ -41,8 +41,7 @@ std::int32_t StoreManager::loadTriggerPackExpire() {
 void StoreManager::updateTriggerStore(const List<Shared<TriggerProduct>>& products) {
     if (products.empty()) return;
     const Shared<TriggerProduct> running = getTriggerProduct(false);
-    if (running && (running->countLimit < 1 || getTriggerPackBuyCount(running->id) < running->countLimit))
-        return;
+    if (running && !isBoughtUp(*running)) return;
     triggerProduct = products.front();
     if (!running) return;
     triggerPackExpire = 0;
@@ -62,6 +61,10 @@ Shared<TriggerProduct> StoreManager::getTriggerProduct(bool needGenerate) {
 int StoreManager::getTriggerPackBuyCount(const std::string& productId) const {
     const auto found = triggerPackBuyDic.find(productId);
     return found == triggerPackBuyDic.end() ? 0 : found->second;
+}
+
+bool StoreManager::isBoughtUp(const TriggerProduct& pack) const {
+    return pack.countLimit >= 1 && getTriggerPackBuyCount(pack.id) >= pack.countLimit;
 }
 
 AchievementPackData& StoreManager::CheckAchievementPackData() {

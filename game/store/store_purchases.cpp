@@ -209,17 +209,19 @@ void StoreManager::handRepliesTo(UIPopupBase& popup, Product::SubStoreType type,
 }
 
 void StoreManager::claimFreeProduct(const Product& product, int activityId) {
+    if (!freeClaim.isRunning()) freeClaim = run(*this, requestFreeProduct(product.id, activityId));
+}
+
+Flow<> StoreManager::requestFreeProduct(std::string productId, int activityId) {
     C2SVerifyPurchase claim;
     claim.platform = DeviceHelper::Instance().getPlatformType();
     claim.islandId = KProfileManager::Instance().IslandId();
-    claim.productId = product.id;
+    claim.productId = productId;
     claim.receiptId = claim.receipt = "";
     claim.activityId = activityId;
-    const auto onAnswer = [this](const Answer<S2CVerifyPurchase>& answer) {
-        if (answer.succeeded()) onVerified(answer.reply);
-        else NoticeController::Show("", answer.errorText());
-    };
-    request<S2CVerifyPurchase>(*this, claim, onAnswer, {.spinner = Spinner::AtOnce});
+    const auto answer = co_await requestUntilAnswered<S2CVerifyPurchase>(claim, {.spinner = Spinner::AtOnce});
+    if (answer.succeeded()) onVerified(answer.reply);
+    else NoticeController::Show("", answer.errorText());
 }
 
 void StoreManager::onVerified(const Shared<S2CVerifyPurchase>& reply) {

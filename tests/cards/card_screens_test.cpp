@@ -224,7 +224,8 @@ TEST_F(CardPlay, UnclaimedPrizesOfSetsAndSeasonComeAtTheNextLogin) {
     expectSameAsServer();
 }
 
-TEST_F(CardPlay, SpareCardsBuyABoxAndCoinsSkipItsWait) {
+TEST_F(CardPlay, SpareCardsBuyABoxAndCoinsSkipItsWaitOnceThoughTheAnswersAreLost) {
+    server.with([](Realm& realm) { realm.settings["offers"] = "all"; });
     ASSERT_TRUE(startsWith("none"));
     moveToIsland(4);
     hold({101, 102, 104, 106, 107, 108, 109}, 8);
@@ -238,7 +239,11 @@ TEST_F(CardPlay, SpareCardsBuyABoxAndCoinsSkipItsWait) {
     pass(1);
     picture("trade");
     EXPECT_EQ(textOf("numberLabel"), "7/7");
+    server.misbehave({GameServer::Fault::Drop}, "recycleCards");
     press("buttonTrade");
+    command("key back");
+    ASSERT_TRUE(confirmsNotice()) << "the same cards are offered again";
+    pass(1);
     for (int taps = 0; taps < 40 && !shows("CardForChestBuyController"); ++taps) {
         if (!tap("btnCollect")) command("tap 320 900");
         pass(1);
@@ -247,8 +252,18 @@ TEST_F(CardPlay, SpareCardsBuyABoxAndCoinsSkipItsWait) {
     picture("trade_waits");
     const auto& box = *TableManager::getCardForChestCfg()[0];
     EXPECT_EQ(CardManager::stateOf(box), CardManager::BoxState::Waiting);
-    KProfileManager::Instance().addOneRewardItem(won(Item(ItemType::Coin, 10'000'000)), "test");
+    const int64_t coins = std::exchange(profile().coins, 0);
     callAction(shown<CardForChestBuyCellController>().front()->object(), "onClick");
+    pass(1);
+    EXPECT_TRUE(shows("ReplenishController"));
+    command("key back"), pass(1);
+    profile().coins = coins;
+    KProfileManager::Instance().addOneRewardItem(won(Item(ItemType::Coin, 10'000'000)), "test");
+    server.misbehave({GameServer::Fault::Drop}, "skipCDForChest");
+    for (int taps = 0; taps < 2; ++taps)
+        callAction(shown<CardForChestBuyCellController>().front()->object(), "onClick");
+    ui().CloseUI<CardForChestBuyController>();
+    ASSERT_TRUE(confirmsNotice());
     pass(1);
     EXPECT_EQ(CardManager::stateOf(box), CardManager::BoxState::Ready);
     expectSameAsServer();
@@ -280,7 +295,15 @@ TEST_F(CardPlay, ASeasonIsIntroducedAndAPastOneOpensWithItsOwnCards) {
     press("btnClose");
     press("btnClose");
 
+    server.alter(
+        [](Json& reply) {
+            reply["seasonalAlbums"].push_back({{"activityName", "season_lost"}, {"activityType", 31}});
+        },
+        "getExpiredSeasonalAlbums");
     press("albumNode");
+    ASSERT_TRUE(sees("failedNode"));
+    press("failedNode");
+    ASSERT_TRUE(sees("failedNode")) << "a second try ends too";
     ASSERT_TRUE(sees("ExpiredBanner"));
     pass(1);
     picture("season_past");
@@ -317,6 +340,10 @@ TEST_F(CardPlay, ASpareCardGoesToAFriend) {
     hold({101, 102}, 2);
     CardSendController::createAndPopup(101);
     pass(2);
+    const std::string name = textOf("nameLabel");
+    press("nameInput");
+    command("type " + name), command("key enter"), pass(1);
+    EXPECT_EQ(shown<CardSendCellController>().size(), 1u) << name;
     press("friendRow");
     picture("send_to");
     press("selectBtn");

@@ -1,6 +1,9 @@
+#include "game/activities/road_race/west_rush_activity.h"
+#include "game/activities/treasure_hunt/treasure_hunt_activity.h"
 #include "game/store/packs/coupon_activity.h"
 #include "game/store/packs/tier_popup.h"
 #include "game/store/store_controller.h"
+#include "game/ui/guide/guide_util.h"
 #include "tests/store/store_test.h"
 #include "tests/watching_test.h"
 
@@ -13,6 +16,7 @@ protected:
         if (!startsOn(4, event)) return false;
         packs().onEntranceClicked();
         pass(1);
+        EXPECT_THAT(state()["blemishes"], IsEmpty());
         return ui().PopupCount() == 1;
     }
     static void tapOn(const Object& node) {
@@ -85,6 +89,69 @@ TEST_F(OfferTest, ATierWhosePopupHasGoneArrivesInTheOrdinaryWay) {
     expectTotalsOfServer();
 }
 
+TEST_F(OfferTest, AFreeTierWhoseAnswerIsLostPaysOnceAndItsPopupMovesOn) {
+    ASSERT_TRUE(opens("jungle_steps"));
+    server.misbehave({GameServer::Fault::Drop}, "verifyPurchase");
+    tapTier(0), pass(1);
+    relogin();  // which tells that the tier is taken
+    ASSERT_TRUE(confirmsNotice());
+    pass(8);
+    EXPECT_EQ(server.requests("verifyPurchase").size(), 2u);
+    EXPECT_EQ(packs().getCurrentIndex(), 1);
+    EXPECT_EQ(ui().object().inChildren<TierCell>(false)->buttonNode->inChildren<Text>()->text.get(),
+              "US$1.99")
+        << "the first tier in view";
+    expectTotalsOfServer();
+}
+
+TEST_F(OfferTest, ATesterJumpsToATier) {
+    server.with([](Realm& realm) { realm.settings["testers"] = "true"; });
+    Options::set("testers", true);
+    ASSERT_TRUE(opens("pearl_path"));
+    MultiTiersPackActivity::debugSetTierIndex(7);
+    pass(1), relogin();
+    EXPECT_EQ(packs().getCurrentIndex(), 7);
+    tapTier(7), pass(1);
+    EXPECT_TRUE(packs().isComplete(7));
+}
+
+TEST_F(OfferTest, TiersOfWhichOneLacksItsProductAreNotSold) {
+    server.alter([](Json& reply) { reply["multiTiersStore"]["products"].erase(1); }, "login");
+    server.alter([](Json& reply) { reply.erase("multiTiersStore"); }, "getFutureOpenActivity", 9);
+    EXPECT_FALSE(opens("jungle_steps"));
+    EXPECT_FALSE(packs().isOpen());
+}
+
+struct TokenPack : OfferTest, testing::WithParamInterface<std::tuple<const char*, const char*, int>> {
+    static int tokens() {
+        const auto* hunt = TreasureHuntActivity::getTreasureHuntActivity();
+        return hunt ? hunt->getTokenCount() : ActivityManager::getAll<WestRushActivity>().at(0)->getSteps();
+    }
+};
+INSTANTIATE_TEST_SUITE_P(Events, TokenPack,
+                         testing::Values(std::tuple{"treasure_hunt", "treasure_hunt_pack", 30},
+                                         std::tuple{"west_rush", "trail_pack", 40}));
+
+TEST_P(TokenPack, IsSoldOnTheScreenOfItsEventAndFillsThat) {
+    const auto [event, pack, count] = GetParam();
+    ASSERT_TRUE(startsOn(4, event));
+    const int before = tokens();
+    for (auto step : {GuideStep::TreasureHuntStart, GuideStep::WestRushStart})
+        GuideUtil::SetGuideFinished(step);
+    for (ActivityBase* one : ActivityManager::getAll<ActivityBase>())
+        if (one->getActivityName() == event) one->onEntranceClicked();
+    pass(8);
+    ASSERT_TRUE(SpecialOfferActivity::offer(pack));
+    pass(1), WatchingTest::picture(std::string("offer_") + pack);
+    ASSERT_TRUE(tap("buyButton") && sees("collectButton"));
+    pass(2), tap("collectButton"), pass(6);
+    WatchingTest::picture(std::string("offer_after_") + pack);
+    EXPECT_FALSE(shows("PackMainController") || shows("StoreRewardController")) << state();
+    EXPECT_EQ(tokens(), before + count);
+    relogin();
+    EXPECT_EQ(tokens(), before + count) << "on the server too";
+}
+
 TEST_F(OfferTest, PickOneTakesTwoTapsOnTheSamePack) {
     ASSERT_TRUE(opens("pick_one"));
     for (int index : {1, 0, 0}) tapTier(index), pass(0.3);
@@ -98,18 +165,19 @@ TEST_F(OfferTest, PickOneTakesTwoTapsOnTheSamePack) {
 
 TEST_F(OfferTest, ACouponIsAppliedInTheGiftBoxAndRaisesOnePurchase) {
     ASSERT_TRUE(startsOn(4, "coupon"));
-    CouponActivity::getOpenCoupon()->onEntranceClicked();
+    const Routine step = runStep(LoginCheck::Coupon);
     pass(1), WatchingTest::picture("offer_coupon");
     ASSERT_TRUE(tap("btnGo") && sees("btnApply"));
     pass(1), WatchingTest::picture("offer_coupon_gift");
     ASSERT_TRUE(tap("btnApply") && sees("CouponCell"));
     pass(1), WatchingTest::picture("offer_coupon_store");
+    EXPECT_TRUE(step.isRunning()) << "the next popup would cover the store";
     const int spins = profile().spins;
     store().buyProduct(product("spins2"));
     ASSERT_TRUE(sees("collectButton"));
     pass(2), tap("collectButton"), pass(5);
     EXPECT_EQ(profile().spins, spins + 117);
-    EXPECT_FALSE(CouponActivity::getOpenCoupon());
+    EXPECT_FALSE(CouponActivity::getOpenCoupon() || step.isRunning());
 }
 
 TEST_F(OfferTest, APlayerWhoRunsDryGetsTheTriggerPackUpToItsLimit) {

@@ -24,6 +24,11 @@ TEST_P(StoreLook, EveryScreenFits) {
         {"equip_chest",
          [] { ui().Open<StoreEquipChestInfoController>(store().getEquipChestProducts()[2], false); }},
         {"gems", [] { StoreGemController::createAndPopup(); }},
+        {"voyage_gems",
+         [] { StoreVotGemController::createAndPopup(store().getProducts(ItemType::Gem), {}); }},
+        {"quest", [] { StoreZezizoController::createAndPopup(store().getProducts(ItemType::Coin)); }},
+        {"gem_top_up", [] { ReplenishGemController::createAndPopup(product("gems2")); }},
+        {"more_spins", [] { MoreSpinController::createAndPopup(AdManager::ISLAND_SCENE); }},
         {"pet",
          [] {
              StorePetController::createAndPopup(ItemType::PetFoodComm,

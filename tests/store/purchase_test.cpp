@@ -13,7 +13,8 @@ using Fault = GameServer::Fault;
 TEST(Prices, AreStruckOutInWholeCents) {
     EXPECT_EQ(originPriceText("$9.99", 999, 100), "$19.98");
     EXPECT_EQ(originPriceText("US$1,299.00", 129'900, 25), "US$1623.75");
-    EXPECT_EQ(originPriceText("1.299,00 kr.", 129'900, 100), "2598,00 kr.");
+    EXPECT_EQ(originPriceText("1.299,00 kr.", 129'900, 25), "1623,75 kr.");
+    EXPECT_EQ(originPriceText("$1.00", 100, 700), "$8");
     EXPECT_EQ(originPriceText("Rp 15.000", 1'500'000, 100), "Rp 30000");
     EXPECT_EQ(originPriceText("120 kr.", 12'000, 100), "");
     EXPECT_EQ(savingPercent(25), 20);

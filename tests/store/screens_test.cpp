@@ -226,6 +226,19 @@ TEST_F(StoreTest, TwoTapsOnAChestPayOnce) {
     expectAllOfServer();
 }
 
+TEST_F(StoreTest, AChestWhoseAnswerIsLostComesWithARestart) {
+    ASSERT_TRUE(startsOn(3));
+    const ChestProduct chest = *store().getChestProducts()[0];
+    profile().coins = 3 * chest.price;
+    onServer([&](Player& player, Realm&) { player.coins = 3 * chest.price; });
+    server.misbehave({GameServer::Fault::Drop}, "buyChest");
+    store().buyCardChest(chest, false);
+    pass(29);
+    ASSERT_TRUE(confirmsNotice() && comesBack());
+    EXPECT_EQ(profile().coins, 2 * chest.price);
+    EXPECT_EQ(profile().cardData->cards.size(), 2u);
+}
+
 TEST_F(StoreTest, InterstitialsKeepTheirDistanceAndEndWithTheFirstPurchase) {
     ASSERT_TRUE(startsOn(4));
     const auto showsOne = [] {

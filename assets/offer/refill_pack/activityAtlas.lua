@@ -1,2 +1,5 @@
 local offers = require "pictures.offer_look"
-offers.pack{colour = "#6A3FD0", accent = "#45BE1B", icon = {emojiAt("🎰", 50, 50, 70)}, art = offers.heap(emojiAt("🎰", 280, 200, 300))}
+local thing = offers.thing
+eventLook{colour = "#2FA84A", accent = "#2F6FD0", icon = {thing("bolt", 50, 48, 72, {colour = gold})}, art = offers.heap{
+    thing("bolt", 150, 170, 190, {colour = gold}, -24), thing("bolt", 414, 170, 190, {colour = gold}, 16),
+    thing("bolt", 284, 120, 230, {colour = gold}), {"store/treasure", 280, 256, 320, 266, {things = {"bolt"}, colour = green}}}}

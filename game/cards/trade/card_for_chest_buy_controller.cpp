@@ -16,15 +16,17 @@
 #include "game/data/table_manager.h"
 #include "game/net/messages/store.h"
 #include "game/net/net_error_code.h"
-#include "game/net/request.h"
 #include "game/rewards/cells/reward_item_controller.h"
 #include "game/store/shelves/top_ups.h"
 #include "game/store/store_manager.h"
 #include "game/ui/locale/locale_manager.h"
-#include "game/ui/notice_controller.h"
+#include "game/ui/until_answered.h"
 
 REGISTER_COMPONENT(CardForChestBuyCellController);
 REGISTER_COMPONENT(CardForChestBuyController);
+
+// One at a time, also across popups: a second request for a skip is answered like the first.
+static Routine runningSkip;
 
 void CardForChestBuyController::createAndPopup() { UIManager::Instance().Open<CardForChestBuyController>(); }
 
@@ -94,25 +96,26 @@ void CardForChestBuyCellController::onClick() {
 void CardForChestBuyCellController::skipOrTopUp() {
     const int cost = KProfileManager::Instance().getCardForChestInfo(itemChest->boxId)->skipCost;
     if (KProfileManager::Instance().Coins() >= cost) {
-        run(*this, buyChestCD(cost));
+        if (!runningSkip.isRunning())
+            runningSkip = run(CardManager::Instance(), buyChestCD(this, itemChest->boxId, cost));
     } else if (const auto offer = StoreManager::Instance().getDiscountProduct(ItemType::Coin, cost)) {
         StoreManager::Instance().cahceOrderContext("order_scene", "card_for_chest");
         ReplenishController::createAndPopup(offer, [] { StoreManager::Instance().clearOrderContext(); });
     }
 }
 
-// Nothing can close the list while it asks, so what the server books reaches the profile.
-Flow<> CardForChestBuyCellController::buyChestCD(int costCoins) {
-    const Hold untouchable = UIManager::Instance().LockTouches();
+// What the server books reaches the profile, whether or not the list is still open.
+Flow<> CardForChestBuyCellController::buyChestCD(Ref<CardForChestBuyCellController> cell, int boxId,
+                                                 int costCoins) {
     C2SSkipCDForChest skip;
-    skip.boxId = itemChest->boxId;
+    skip.boxId = boxId;
     LogManager::Instance().logCardRecycleSkipCD(skip.boxId, costCoins);
-    const auto answer = co_await request<S2CSkipCDForChest>(skip, {.spinner = Spinner::WhenSlow});
+    const auto answer = co_await requestUntilAnswered<S2CSkipCDForChest>(skip);
     if (!answer.succeeded()) {
         NoticeController::Show("", answer.errorText());
         co_return;
     }
     KProfileManager::Instance().CostCoins(costCoins, "card_for_chest");
     KProfileManager::Instance().updateCardsForChestInfo(answer->boxId, answer->cardsForChestInfo);
-    refreshButton();
+    if (cell) cell->refreshButton();
 }

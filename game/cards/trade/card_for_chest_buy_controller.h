@@ -17,7 +17,7 @@ private:
     void refreshButton();
     void onClick();
     void skipOrTopUp();
-    Flow<> buyChestCD(int costCoins);
+    static Flow<> buyChestCD(Ref<CardForChestBuyCellController> cell, int boxId, int costCoins);
 
     Field<Image> buyButton{this, "buyButton"};
     Field<Object> buyNode{this, "buyNode"};

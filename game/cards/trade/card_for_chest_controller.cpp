@@ -11,13 +11,12 @@
 #include "game/core/event_manager.h"
 #include "game/data/profile_manager.h"
 #include "game/data/table_manager.h"
-#include "game/flow/popup_order.h"
 #include "game/hud/effects/effect_manager.h"
 #include "game/net/messages/cards.h"
-#include "game/net/request.h"
+#include "game/ui/list_rows.h"
 #include "game/ui/locale/locale_manager.h"
-#include "game/ui/notice_controller.h"
 #include "game/ui/ui_util.h"
+#include "game/ui/until_answered.h"
 
 REGISTER_COMPONENT(CardForChestCardItem);
 REGISTER_COMPONENT(CardForChestController);
@@ -67,12 +66,10 @@ void CardForChestController::Open(int boxId, int costStars) {
 }
 
 void CardForChestController::showRow(SimpleLoopScrollItem& row) {
-    const auto& spare = cardDataHelper.cards();
-    for (std::size_t index = row.Index * 3; auto* item : row.object().allInChildren<CardForChestCardItem>()) {
-        item->object().setActive(index < spare.size());
-        if (index < spare.size()) item->show(spare[index], cardDataHelper.canAddCard());
-        ++index;
-    }
+    showCells<CardForChestCardItem>(row.object(), row.Index, cardDataHelper.cards(),
+                                    [this](CardForChestCardItem& cell, const ItemCardData& spare) {
+                                        cell.show(spare, cardDataHelper.canAddCard());
+                                    });
 }
 
 void CardForChestController::updateSelectCard(int cardId, int count) {
@@ -96,7 +93,7 @@ void CardForChestController::calculateAutoSelect() {
 void CardForChestController::refreshProgress() {
     const int64_t total = cardDataHelper.getTotalStar();
     selectImage->setActive(autoSelect);
-    tableView->SetItemCount(static_cast<int>(cardDataHelper.cards().size() + 2) / 3);
+    tableView->SetItemCount(rowsFor(cardDataHelper.cards().size(), 3));
     CardScreens::showReady(*buttonTrade, total >= price);
 
     const float before = progressImage->fill;
@@ -114,20 +111,17 @@ void CardForChestController::refreshProgress() {
     });
 }
 
-// Nothing can close the popup while it asks, so what the server books reaches the profile.
+// Nothing can close the popup or change the picks until the answer is there, so what the server books reaches the profile.
 Flow<> CardForChestController::onTrade() {
     if (cardDataHelper.canAddCard() || IsClosing()) co_return;
     C2SRecycleCards offer;
     offer.boxId = boxId_;
     offer.cardMap = cardDataHelper.picked();
-    Answer<S2CRecycleCards> answer;
-    {
-        const Hold untouchable = UIManager::Instance().LockTouches();
-        answer = co_await request<S2CRecycleCards>(offer, {.spinner = Spinner::WhenSlow});
-    }
+    logicCanCloseFlag = false;
+    object().getOrAdd<Group>().touchable = false;
+    const auto answer = co_await requestUntilAnswered<S2CRecycleCards>(offer);
     if (!answer.succeeded()) {
-        co_await closed(NoticeController::Show("", answer.errorText()));
-        if (!answer) co_return;
+        co_await noticeRead(answer.errorText());
         Close();
         EventManager::Instance().TriggerEvent(EventKeys::CardTradeOver);
         co_return;
@@ -139,7 +133,6 @@ Flow<> CardForChestController::onTrade() {
     ActivityManager::Instance().updateActivitys(answer->activityList);
     LogManager::Instance().logCardRecycleTrade(answer->boxId, autoSelect,
                                                cardDataHelper.getTotalStar() > price);
-    logicCanCloseFlag = false;
     FakeHide();
     EventManager::Instance().TriggerEvent(EventKeys::CardTradeOver);
 

@@ -17,9 +17,8 @@
 #include "game/data/profile_manager.h"
 #include "game/data/table_manager.h"
 #include "game/net/messages/cards.h"
-#include "game/net/request.h"
 #include "game/ui/locale/locale_manager.h"
-#include "game/ui/notice_controller.h"
+#include "game/ui/until_answered.h"
 
 REGISTER_COMPONENT(WildCardGetController);
 REGISTER_COMPONENT(WildCardTipController);
@@ -81,7 +80,7 @@ Flow<> WildCardConfirmController::exchange(Ref<WildCardConfirmController> popup,
     C2SExchangeWildCard wish;
     wish.guid = guid;
     wish.normalCardId = cardId;
-    const auto answer = co_await request<S2CExchangeWildCard>(wish);
+    const auto answer = co_await requestUntilAnswered<S2CExchangeWildCard>(wish, {});
     if (!answer.succeeded()) {
         if (popup) popup->netFlag = false;
         NoticeController::Show("", answer.errorText());

@@ -72,12 +72,9 @@ Flow<> AdWheelController::runWheel(Ref<AdWheelController> wheel) {
     C2SRunSpinWheel ask;
     ask.adId = AdManager::Instance().getRewardAdSlot(AdManager::SLOT_SCENE)->getConfigId();
     ask.seq = ProtocolSequencer::SpinWheelSeq();
-    Answer<S2CRunSpinWheel> answer;
-    while (!answer) {
-        answer = co_await request<S2CRunSpinWheel>(ask, {.spinner = Spinner::WhenSlow});
-        if (!answer.succeeded()) co_await noticeRead(answer.errorText());
-    }
+    const auto answer = co_await requestUntilAnswered<S2CRunSpinWheel>(ask);
     if (!answer.succeeded()) {
+        co_await noticeRead(answer.errorText());
         if (wheel) wheel->Close();
         co_return;
     }

@@ -104,11 +104,10 @@ Flow<> GemShopMainController::purchase(Ref<GemShopMainController> shop, std::str
     ask.productId = productId;
     ask.buyByAd = buyByAd;
     ask.seq = ProtocolSequencer::GemShopSeq();
-    const auto answer = co_await request<S2CBuyGemShopItem>(ask, {.spinner = Spinner::WhenSlow});
+    const auto answer = co_await requestUntilAnswered<S2CBuyGemShopItem>(ask);
     if (!answer.succeeded()) {
-        if (answer)
-            LogManager::Instance().logError("ActivityError_" + eventName,
-                                            fmt::format("buy : {}", answer->errorCode));
+        LogManager::Instance().logError("ActivityError_" + eventName,
+                                        fmt::format("buy : {}", answer->errorCode));
         co_await noticeRead(answer.errorText());
         co_return;
     }

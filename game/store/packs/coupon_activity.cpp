@@ -11,6 +11,7 @@
 #include "game/social/gifts/gifts_controller.h"
 #include "game/store/packs/store_coupon.h"
 #include "game/store/store_controller.h"
+#include "game/ui/list_rows.h"
 #include "game/ui/locale/locale_manager.h"
 
 namespace {
@@ -30,7 +31,7 @@ std::string colouredPercent(int percent) { return fmt::format("<color=#FF327B>{}
 
 Object* placeCouponView(const CouponActivity& coupon, std::string_view name, Object& parent) {
     const Ref<Template> view = ResManager::Instance().LoadActivityPrefab(coupon.getActivityName(), name);
-    return view ? &view->instantiate(&parent) : nullptr;
+    return view ? &addRow(view, parent) : nullptr;
 }
 
 }  // namespace
@@ -43,7 +44,7 @@ public:
 
 private:
     Field<Text> timeLabel{this, "timeLabel"}, percentLabel{this, "percentLabel"},
-        contentLabel{this, "contentLabel"};
+        valueLabel{this, "valueLabel"}, contentLabel{this, "contentLabel"};
     Event<> clickEvent{this, "onClick"}, closeEvent{this, "onClose"};
 };
 REGISTER_COMPONENT(CouponIntroduceController);
@@ -53,6 +54,8 @@ void CouponIntroduceController::Open(const CouponActivity& coupon) {
     begin(coupon, *timeLabel, clickEvent, closeEvent);
     const std::string percent = fmt::format("{}%", coupon.getCouponPercent());
     percentLabel->setText(percent);
+    valueLabel->setText(
+        coupon.describe({coupon_popup_desc_more1, coupon_popup_desc_more2, coupon_popup_desc_more3}));
     contentLabel->setText(coupon.describe(
         {coupon_popup_desc_purchase1, coupon_popup_desc_purchase2, coupon_popup_desc_purchase3}, percent));
 }
@@ -145,7 +148,9 @@ std::string CouponActivity::describe(std::initializer_list<EnumTextKey> texts,
     const std::size_t kinds = couponProducts.size();
     if (kinds < 1 || kinds > texts.size()) return "";
     const auto name = [&](std::size_t i) { return i < kinds ? getItemDes(couponProducts[i].first) : ""; };
-    return LocaleManager::LFormat(texts.begin()[kinds - 1], lead, name(0), name(1), name(2));
+    const EnumTextKey text = texts.begin()[kinds - 1];
+    return lead.empty() ? LocaleManager::LFormat(text, "\n" + name(0), name(1), name(2))
+                        : LocaleManager::LFormat(text, lead, name(0), name(1), name(2));
 }
 
 // In the store

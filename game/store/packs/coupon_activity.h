@@ -30,7 +30,8 @@ public:
     std::vector<std::string> getCouponProducts(ItemType itemType) const;
 
     // Of three texts for one, two and three kinds of goods, the one that fits: `lead` first, then their names.
-    std::string describe(std::initializer_list<EnumTextKey> texts, const std::string& lead) const;
+    // Without a lead the names begin a new line.
+    std::string describe(std::initializer_list<EnumTextKey> texts, const std::string& lead = "") const;
 
 private:
     std::vector<std::pair<ItemType, List<Str>>> couponProducts;

@@ -11,6 +11,7 @@
 #include "game/store/packs/coupon_activity.h"
 #include "game/store/packs/pack_popups.h"
 #include "game/store/packs/tier_popup.h"
+#include "game/store/store_controller.h"
 #include "game/ui/notice_controller.h"
 #include "game/ui/ui_manager.h"
 
@@ -29,6 +30,7 @@ Flow<Then> checkCoupon(CheckRun&) {
     if (const CouponActivity* coupon = CouponActivity::getWaitingCoupon()) {
         co_await closed(coupon->openIntroducePopup());
         co_await closed(UIManager::Instance().FindUI<GiftsController>());
+        co_await closed(StoreManager::Instance().storeUI);  // to which applying it leads
     }
     co_return Then::GoOn;
 }
@@ -78,7 +80,7 @@ Flow<std::optional<std::string>> fetchTriggerPack(std::string packName) {
 
 Flow<Then> checkTriggerStore(CheckRun&) {
     const Shared<TriggerProduct> pack = StoreManager::Instance().getTriggerProduct(true);
-    if (!pack || isBoughtUp(*pack)) co_return Then::GoOn;
+    if (!pack || StoreManager::Instance().isBoughtUp(*pack)) co_return Then::GoOn;
     while (const auto error = co_await fetchTriggerPack(pack->packName))
         if (!co_await NoticeController::Ask(*error)) co_return Then::GoOn;
     EventManager::Instance().TriggerEvent(EventKeys::CreateNewTriggerPack);

@@ -9,6 +9,8 @@
 #include "game/data/records/activity_data.h"
 #include "game/data/records/activity_type.h"
 #include "game/flow/check_manager.h"
+#include "game/net/messages/debug.h"
+#include "game/net/request.h"
 #include "game/store/packs/pack_popups.h"
 #include "game/store/packs/tier_layouts.h"
 
@@ -18,9 +20,10 @@ const ActivityClass<SpecialOfferActivity> specialOfferClass{ActivityType::SPECIA
 const ActivityClass<MultiTiersPackActivity> multiTiersClass{ActivityType::MULTI_TIERS_PACK};
 
 // What a purchase has earned for the pass shows once the player is out of a popup that they opened themselves.
-void showPassProgressAfter(const Ref<UIBase>& popup) {
+bool showPassProgressAfter(const Ref<UIBase>& popup) {
     CheckManager& checks = CheckManager::Instance();
     if (popup) popup->onClosed.listen(checks, [&checks] { checks.battlePassShowValueChanged(); });
+    return static_cast<bool>(popup);
 }
 
 }  // namespace
@@ -83,7 +86,7 @@ Items PackActivity::getAllRewards() const {
 
 bool SpecialOfferActivity::offer(std::string_view name) {
     for (const auto* offer : ActivityManager::getAll<SpecialOfferActivity>())
-        if (offer->activityName == name && offer->isOpen()) return static_cast<bool>(offer->showPack());
+        if (offer->activityName == name && offer->isOpen()) return showPassProgressAfter(offer->showPack());
     return false;
 }
 
@@ -116,6 +119,12 @@ const StoreManager::ProductMap& SpecialOfferActivity::catalogue() const {
 int SpecialOfferActivity::indexOf(const ActivityData& record) const { return record.productIndex; }
 
 // The tiers
+
+void MultiTiersPackActivity::debugSetTierIndex(int index) {
+    C2SDebugCommon set;
+    set.command = fmt::format("setTierIndex {}", index);
+    request<S2CDebug>(StoreManager::Instance(), set, {});
+}
 
 void MultiTiersPackActivity::onInit(const Json& config) {
     ActivityBase::onInit(config);

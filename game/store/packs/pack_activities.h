@@ -65,6 +65,8 @@ public:
         PICK_ONE = 430,
     };
 
+    static void debugSetTierIndex(int index);  // of all open ones; the game hears of it with its next login
+
     void onInit(const Json& config) override;
     void onEntranceClicked() override;
     Ref<UIBase> showIntroducePopup() const;  // none for an unknown subtype

@@ -46,7 +46,7 @@ void TriggerPackEntranceController::Open(Shared<TriggerProduct> product) {
 }
 
 int64_t TriggerPackEntranceController::secondsLeft() {
-    return isBoughtUp(*_triggerProduct) ? 0 : triggerPackSecondsLeft();
+    return StoreManager::Instance().isBoughtUp(*_triggerProduct) ? 0 : triggerPackSecondsLeft();
 }
 
 void TriggerPackEntranceController::openPopup() { PackMainController::createAndPopup(_triggerProduct); }

@@ -35,11 +35,6 @@ int triggerPackSecondsLeft() {
         StoreManager::Instance().getTriggerPackExpire() - ServerClock::now() / 1000, 0, INT32_MAX));
 }
 
-bool isBoughtUp(const TriggerProduct& pack) {
-    return pack.countLimit >= 1 &&
-           StoreManager::Instance().getTriggerPackBuyCount(pack.id) >= pack.countLimit;
-}
-
 Ref<PackMainController> PackMainController::createAndPopup(const SpecialOfferActivity& offer) {
     const std::string& name = offer.getActivityName();
     const int index = offer.getCurrentIndex();

@@ -52,6 +52,4 @@ private:
     int64_t expireTime = 0;
 };
 
-// Of the trigger pack's window, and how many times more it can be bought.
-int triggerPackSecondsLeft();
-bool isBoughtUp(const TriggerProduct& pack);
+int triggerPackSecondsLeft();  // of its window

@@ -11,11 +11,12 @@ REGISTER_COMPONENT(PickOnePackIntroduceController);
 
 namespace {
 
-constexpr int planksInView = 3, blocksInView = 6;
+constexpr int mostFixedCells = 3, blocksInView = 6;
+constexpr float plankSpacing = 10;
 
 // Below each other, evenly over the window. Those that find no room aren't shown.
 void stackCells(const std::vector<Ref<TierCell>>& cells, Vec2 window) {
-    const int count = std::min<int>(cells.size(), planksInView);
+    const int count = std::min<int>(cells.size(), mostFixedCells);
     for (int i = 0; i < std::ssize(cells); ++i) {
         cells[i]->object().setActive(i < count);
         cells[i]->object().setPosition({window.x / 2, -window.y * (i + 0.5f) / count, 0});
@@ -26,28 +27,32 @@ void stackCells(const std::vector<Ref<TierCell>>& cells, Vec2 window) {
 
 // The list
 
+int MultiTiersPackIntroduceController::planksInView() const {
+    const float pitch = std::max(cells[0]->object().size().y, 0.0f) + plankSpacing;
+    return std::max(static_cast<int>((content->size().y + plankSpacing) / pitch), 1);
+}
+
 int MultiTiersPackIntroduceController::firstInView() const {
-    return std::max(std::min(currentIndex(), cellCount() - planksInView), 0);
+    return std::max(std::min(currentIndex(), cellCount() - planksInView()), 0);
 }
 
 Vec3 MultiTiersPackIntroduceController::getTiersPos(int place) const {
-    constexpr float spacing = 10;
     const float height = cells[0]->object().size().y;
-    return {content->size().x / 2, -height / 2 - place * (height + spacing), 0};
+    return {content->size().x / 2, -height / 2 - place * (height + plankSpacing), 0};
 }
 
 void MultiTiersPackIntroduceController::placeCells() {
     for (int i = 0; i < cellCount(); ++i) {
         const int place = i - firstInView();
         cells[i]->object().setPosition(getTiersPos(place));
-        cells[i]->object().setActive(place >= 0 && place < planksInView);
+        cells[i]->object().setActive(place >= 0 && place < planksInView());
     }
 }
 
 Flow<> MultiTiersPackIntroduceController::scrollToCurrent() {
     if (cells[firstInView()]->object().position() == getTiersPos(0)) co_return;
     for (int i = 0; i < cellCount(); ++i) {
-        if (i == firstInView() + planksInView - 1) cells[i]->object().setActive(true);
+        if (i == firstInView() + planksInView() - 1) cells[i]->object().setActive(true);
         moveTo(cells[i]->object(), getTiersPos(i - firstInView()), 0.3);
     }
     co_await seconds(0.5);

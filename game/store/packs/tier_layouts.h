@@ -2,12 +2,13 @@
 
 #include "game/store/packs/tier_popup.h"
 
-// A list of planks, three in view, which moves up as the tiers are done.
+// A list of planks, as many in view as fit, which moves up as the tiers are done.
 class MultiTiersPackIntroduceController : public TierPopup {
     void placeCells() override;
     Flow<> scrollToCurrent() override;
     Vec2 piecePos(int index) override;
 
+    int planksInView() const;
     int firstInView() const;
     Vec3 getTiersPos(int placeInView) const;
 };

@@ -11,9 +11,21 @@
 #include "game/hud/effects/effect_manager.h"
 #include "game/net/messages/purchase.h"
 #include "game/rewards/cells/reward_item_controller.h"
+#include "game/ui/list_rows.h"
 #include "game/ui/locale/locale_manager.h"
 
 REGISTER_COMPONENT(TierCell);
+
+static constexpr float lockedAlpha = 0.7f;  // of the button
+
+// Locked tiers wear the backgrounds of their event in turn.
+static Ref<Sprite> getUnlockCellSprite(const ActivityBase& pack, int index) {
+    std::vector<Ref<Sprite>> backs;
+    for (int number = 2; number <= 6; ++number)
+        if (const auto back = pack.getSpriteByName(fmt::format("{}_{}", pack.getActivityName(), number)))
+            backs.push_back(back);
+    return backs.empty() ? nullptr : backs[(index + backs.size() - 1) % backs.size()];
+}
 
 void TierCell::show(const MultiTiersPackActivity& pack, int index, const Shared<Product>& product) {
     _index = index;
@@ -31,6 +43,7 @@ void TierCell::show(const MultiTiersPackActivity& pack, int index, const Shared<
             pack.getSpriteByName(fmt::format("{}_back{}", pack.getActivityName(), index + 1)));
         finishImage->setNativeSize();
     }
+    if (const Ref<Sprite> back = getUnlockCellSprite(pack, index)) cellBackground->setSprite(back);
     refreshBuyLabel(pack);
     setLocked(index > pack.getCurrentIndex());
     if (index < pack.getCurrentIndex()) showDone();
@@ -44,7 +57,8 @@ void TierCell::refreshBuyLabel(const MultiTiersPackActivity& pack) {
 
 void TierCell::setLocked(bool locked) {
     lockImage->setActive(locked);
-    shade->object().setActive(locked);
+    unlockBackground->setAlpha(locked ? 0 : 1);
+    buttonNode->getOrAdd<Group>().alpha = locked ? lockedAlpha : 1;
 }
 
 void TierCell::showDone() {
@@ -82,7 +96,8 @@ Flow<> TierCell::showUnlockAnim(Ref<Template> burst) {
         co_await scaleTo(*lockImage, 1, 0.1);
     }
     lockImage->setActive(false);
-    co_await fadeTo(*shade, 0, 0.4);
+    fadeTo(buttonNode->getOrAdd<Group>(), 1, 0.4);
+    co_await fadeTo(*unlockBackground, 1, 0.4);
     co_await seconds(0.5);
 }
 
@@ -92,31 +107,38 @@ void TierPopup::Open(const MultiTiersPackActivity& activity) {
     StoreManager::Instance().handRepliesTo(*this, Product::MultiTiers,
                                            [this](std::string_view id) { return takes(id); });
     EventManager::Instance().AddListener(EventKeys::S2CProtoEvent, {this, &TierPopup::onS2CProtoEvent});
+    createProductView(activity);
     everySecond(*this, [this] { refreshTime(); });
-    if (activity.flips() && !activity.isAvaliable()) showFinishImage();
-    else createProductView(activity);
     LogManager::Instance().logActivityShow(activity.getActivityName());
 }
 
 void TierPopup::createProductView(const MultiTiersPackActivity& activity) {
+    shownIndex = activity.getCurrentIndex();
+    if (activity.flips() && !activity.isAvaliable()) return showFinishImage();
+    content->destroyChildren();
+    cells.clear();
     const Ref<Template> view =
         ResManager::Instance().LoadActivityPrefab(activity.getActivityName(), "TierCellItem");
     if (!view) return delayClose();
     for (const auto& product : activity.getProductList()) {
-        TierCell& cell = view->instantiate(content.get()).getOrAdd<TierCell>();
+        TierCell& cell = addRow(view, *content).getOrAdd<TierCell>();
         cell.show(activity, cellCount(), product);
         cell.clickEvent.listen(*this, [this, index = cellCount()] {
             if (!animFlag && pack) onClickBuy(index);
         });
         cells.push_back(cell);
     }
-    placeCells();
+    if (cells.empty()) delayClose();
+    else placeCells();
 }
 
 void TierPopup::refreshTime() {
     if (pack)
         timeLabel->setText(LocaleManager::LFormat(EnumTextKey::common_end_time, pack->getLeftTimeInStr()));
-    if (!animFlag && (!pack || pack->getLeftTime() < 1)) delayClose();
+    if (animFlag) return;
+    if (!pack || pack->getLeftTime() < 1) delayClose();
+    // A login, or a purchase that came the ordinary way, has moved it on.
+    else if (pack->getCurrentIndex() != shownIndex) createProductView(*pack.get());
 }
 
 int TierPopup::currentIndex() const {
@@ -131,7 +153,7 @@ void TierPopup::onClickBuy(int index) {
 
 void TierPopup::buyProduct(int index) {
     const auto products = pack->getProductList();
-    if (index >= std::ssize(products)) Close();
+    if (index >= std::ssize(products) || !pack->isAvaliable()) Close();
     else if (products[index]->price != 0) StoreManager::Instance().buyProduct(products[index]);
     else StoreManager::Instance().claimFreeProduct(*products[index], pack.id());
 }
@@ -175,6 +197,7 @@ Flow<> TierPopup::showNextTier(int boughtIndex) {
     const bool flips = pack->flips();
     const Ref<Template> burst =
         ResManager::Instance().LoadActivityPrefab(pack->getActivityName(), "UnlockAnim");
+    shownIndex = boughtIndex + 1;
     co_await cells[boughtIndex]->showFinishAnim();
     if (currentIndex() < cellCount()) {
         co_await cells[currentIndex()]->showUnlockAnim(burst);

@@ -30,7 +30,8 @@ private:
     Field<Object> rewardNode{this, "rewardNode"};
     Field<Text> buttonLabel{this, "buttonLabel"};
     Field<Text> buyCountLabel{this, "buyCountLabel"};
-    Field<Image> shade{this, "shade"};
+    Field<Image> cellBackground{this, "cellBackground"};
+    Field<Image> unlockBackground{this, "unlockBackground"};  // lies over it
     Field<Object> lockImage{this, "lockImage"};
     Field<Object> doneImage{this, "doneImage"};
     Field<Image> finishImage{this, "finishImage"};
@@ -77,6 +78,7 @@ private:
     Field<Object> textLabel{this, "textLabel"};
     Field<Image> fullImage{this, "fullImage"};
     Field<Image> maskImage{this, "maskImage"};
+    int shownIndex = 0;  // of the tier that the cells show as the current one
     Action onClose{this, "onClose", [this] {
                        if (!animFlag) Close();
                    }};

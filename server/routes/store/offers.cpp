@@ -42,6 +42,14 @@ public:
         if (picksOne() || (current() >= count() && !flips())) close();
     }
 
+    // For testers: the tiers before that one count as bought, and no other.
+    void setTierIndex(int32_t index) {
+        if (isSpecialOffer() || picksOne()) return;
+        current() = std::clamp(index, 0, count());
+        record().buyCounts.resize(count());
+        for (int32_t i = 0; i < count(); ++i) record().buyCounts[i] = i < current() ? limitOf(i) : 0;
+    }
+
 private:
     bool isSpecialOffer() const { return row().type == ActivityType::SPECIAL_OFFER; }
     bool picksOne() const { return config("subType") == 430; }
@@ -67,6 +75,13 @@ void allowFreePack(FreeClaim& claim) {
     const int32_t position = packs->positionOf(claim.product);
     if (packs->isOnSale(position)) claim.refusal = 0;
     else if (packs->isTaken(position)) claim.refusal = NetErrorCode::Common::IAP_FREE_PRODUCT_REACH_LIMIT;
+}
+
+Json setTierIndex(Request& request) {
+    for (const auto& event : openEvents(request.player, request.realm))
+        if (auto* packs = dynamic_cast<PackEvent*>(event.get()))
+            packs->setTierIndex(as<int32_t>(member(request.body, "param1")));
+    return Json::object();
 }
 
 // Its row names stores, all of whose products it covers. Whether the player has applied it, only their phone knows.
@@ -119,6 +134,7 @@ const EventClass<Coupon> couponRules{ActivityType::COUPON};
 const BeforeSale couponBeforeSale{raiseByCoupon};
 const AtSale packsAtSale{countPack};
 const AtFreeClaim packsAtFreeClaim{allowFreePack};
+const TesterCommand tierCommand{"setTierIndex", setTierIndex};
 const LoginShare triggerPacksAtLogin{listTriggerPacks};
 const ReplyShare triggerPacksAtSpin{triggerWhenDry};
 const StoreShare achievementPackInStore{listAchievementPack};
