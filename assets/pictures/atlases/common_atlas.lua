@@ -94,7 +94,7 @@ reward("trail_token", "items/horseshoe")
 reward("season_pack_default", "pack", {colour = "#1FC7A8"})
 reward("random_building", "items/cottage")
 for i, colour in ipairs{"#B9763C", "#F2B01E", purple} do
-    reward("cardPack" .. i, "pack", {colour = colour})
+    reward("cardPack" .. i, "cards/chest", {colour = colour, band = ({"#C9D2E0", red, gold})[i]})
     reward("chest" .. i, "chest", {colour = colour, band = i == 2 and red or gold})
 end
 for i, pair in ipairs(require "gift_boxes.colours") do

@@ -6,9 +6,10 @@ for size = 1, 6 do
     local pet = size <= 3 and {thing = "items/drumstick", size = size} or {thing = "items/potion", size = size}
     sprite("store_icon_pet" .. size, 140, 130, "pile", pet, {density = size == 4 and 2.6 or 1.5})
 end
-for name, colour in pairs{wooden = "#B9763C", golden = "#F2B01E", magical = purple} do
-    sprite("card_" .. name .. "_chest", 120, 120, "pack", {colour = colour})
-    sprite("card_" .. name .. "_chest_big", 240, 240, "pack", {colour = colour}, {density = 1.4})
+for name, look in pairs{wooden = {"#B9763C", "#C9D2E0"}, golden = {"#F2B01E", red}, magical = {purple, gold}} do
+    local chest = {colour = look[1], band = look[2]}
+    sprite("card_" .. name .. "_chest", 120, 120, "cards/chest", chest)
+    sprite("card_" .. name .. "_chest_big", 240, 240, "cards/chest", chest, {density = 1.4})
 end
 for name, colour in pairs{small = "#B9763C", medium = "#F2B01E", large = purple} do
     local band = name == "medium" and red or gold
