@@ -4,7 +4,7 @@
 
 #include <cstddef>
 
-#ifdef __SANITIZE_ADDRESS__
+#if __has_feature(address_sanitizer)
 extern "C" std::size_t __sanitizer_get_current_allocated_bytes();
 inline std::size_t allocatedBytes() { return __sanitizer_get_current_allocated_bytes(); }
 #else

@@ -40,13 +40,21 @@ public:
     // Without events, unless a test asks for some: the calendar depends on the day.
     static Json serverSettings() {
         Json settings = Options::get("");
-        if (Options::text("events").empty()) settings["events"] = "none";
+        if (Options::get("events").is_null()) settings["events"] = "none";
         if (Options::get("rivals").is_null()) settings["rivals"] = false;  // nobody takes what a test counts
         if (Options::text("offers").empty())
             settings["offers"] = "none";  // their popups would cover every test
         if (Options::text("raidChests").empty()) settings["raidChests"] = "none";  // they come by chance
         if (Options::text("dailyBonus").empty()) settings["dailyBonus"] = "off";
         return settings;
+    }
+
+    // Before the game is made: with all that is left out above, unless the options say otherwise.
+    static void beAsShipped() {
+        const Json shipped{{"events", ""},       {"rivals", true},     {"offers", "all"},
+                           {"raidChests", "on"}, {"dailyBonus", "on"}, {"introductions", "on"}};
+        for (const auto& [option, value] : shipped.items())
+            if (Options::get(option).is_null()) Options::set(option, value);
     }
 
     static Files::Path packedContent() {

@@ -22,6 +22,7 @@ namespace {
 const char* const help =
     "soak [options]       stops at the first crash, dead end, wrong count or blemish, and then exits with 1\n"
     "  --seconds N          of game time; 1200\n"
+    "  --days N             plays so long on each of so many days in a row\n"
     "  --seed N             plays the same again; without it any\n"
     "  --faults             the server delays, drops, refuses and closes\n"
     "  --wild               its messages have keys missing, lists empty and numbers wild\n"
@@ -30,6 +31,7 @@ const char* const help =
     "  --screenshot FILE    of a finding; build/soak.png\n"
     "  --verbose            every command, and the game's log\n"
     "  --island N ...       and the other options of the game and its server\n"
+    "soak --campaign      months of play on many seeds, and each event alone: see tools/soaker/campaign\n"
     "With SCREENSHOTS=FOLDER in the environment it writes a picture of each screen that it sees.\n";
 
 const Soak* running = nullptr;
@@ -81,13 +83,11 @@ int main(int argc, char** argv) {
     Options::load(int(flags.size()), flags.data());
     if (Options::flag("help")) return std::fputs(help, stdout), 0;
     setUnlessGiven("seed", std::random_device()() % 100'000);
-    setUnlessGiven("offers", "all");
-    setUnlessGiven("dailyBonus", "on");
-    setUnlessGiven("introductions", "on");
     setUnlessGiven("seconds", 1200);
-    setUnlessGiven("rivals", true);
+    setUnlessGiven("days", 1);
     setUnlessGiven("language", "en");
     setUnlessGiven("screenshot", "build/soak.png");
+    RunningGame::beAsShipped();
 
     setenv("LC_ALL", Options::text("language").c_str(), 1);
     setLogLevel(Options::flag("verbose") ? LogLevel::Info : LogLevel::None);
@@ -101,6 +101,7 @@ int main(int argc, char** argv) {
     {
         Soak soak({.seed = std::uint64_t(Options::number("seed")),
                    .seconds = double(Options::number("seconds")),
+                   .days = int(Options::number("days")),
                    .island = int(Options::number("island")),
                    .mischief = {Options::flag("faults"), Options::flag("wild")},
                    .goOn = Options::flag("go-on"),

@@ -77,8 +77,15 @@ void Mischief::makeWild(Json& message) {
     else if (value.is_number()) value = answerDice_.oneOf(numbers);
     else if (answerDice_.oneIn(3)) value = nullptr;
     else value.clear();
-    tell(fmt::format("{}{} = {}", as<Str>(member(message, "type")).c_str(), chosen.path,
-                     goes ? "missing" : writeJson(value)));
+    const std::string type = as<Str>(member(message, "type"));
+    tell(fmt::format("{}{} = {}", type, chosen.path, goes ? "missing" : writeJson(value)));
+    std::lock_guard guard(newsLock_);
+    madeWild_.insert(type);
+}
+
+std::set<std::string> Mischief::madeWild() {
+    std::lock_guard guard(newsLock_);
+    return madeWild_;
 }
 
 // A delay is made where the game takes its packages, so that it counts in game time.

@@ -2,6 +2,7 @@
 
 #include <atomic>
 #include <mutex>
+#include <set>
 #include <string>
 
 #include "engine/base/json.h"
@@ -25,6 +26,7 @@ public:
 
     int answers() const { return answers_; }             // of the server so far
     double lastTrouble() const { return lastTrouble_; }  // in game time
+    std::set<std::string> madeWild();                    // the types of the messages
 
 private:
     void meddle(Json& reply);
@@ -40,6 +42,7 @@ private:
     std::atomic<int> answers_ = 0;
     std::mutex newsLock_;
     std::string news_;
+    std::set<std::string> madeWild_;
     double lastTrouble_ = 0, troubleUntil_ = 0;
     bool serverIsAway_ = false;
     Ref<Object> stalledSocket_;

@@ -15,10 +15,11 @@ namespace {
 constexpr double frameSeconds = 1.0 / 30;
 constexpr double patience = 45;  // seconds away from home before the player heads back
 constexpr std::size_t commandsKept = 30;
+constexpr std::int64_t msPerDay = 86'400'000;
 
 // A turn that takes so much of the processor ends in SIGPROF.
-void windUpWatchdog() {
-    const itimerval limit{.it_value = {.tv_sec = 60}};
+void windUpWatchdog(int seconds) {
+    const itimerval limit{.it_value = {.tv_sec = seconds}};
     setitimer(ITIMER_PROF, &limit, nullptr);
 }
 
@@ -38,20 +39,34 @@ Soak::Soak(Plan plan)
 bool Soak::play() {
     AppLoader::Load();
     std::string finding;
-    while (finding.empty() && Clock::time() < plan_.seconds) {
-        finding = takeTurn();
-        if (plan_.goOn && !finding.empty()) tellAndRestart(std::exchange(finding, {}));
+    const std::int64_t firstMidnight = Clock::utcMs() / msPerDay * msPerDay;
+    const double began = Clock::time();
+    for (int day = 0; day < plan_.days && finding.empty(); ++day) {
+        if (day > 0) perform(player_.stayAwayUntil(firstMidnight + day * msPerDay));
+        finding = playUntil(began + (day + 1) * plan_.seconds);
     }
+    windUpWatchdog(0);
     if (!finding.empty()) report(finding);
     fmt::print("Seen: {}\n", fmt::join(game_.album.seen(), " "));
+    if (plan_.mischief.wild) fmt::print("Made wild: {}\n", fmt::join(mischief_.madeWild(), " "));
     const bool sound = finding.empty() && told_.empty();
     fmt::print("Seed {}: {} turns and {} answers of the server in {:.0f} s of game time, {}.\n", plan_.seed,
-               turns_, mischief_.answers(), Clock::time(), sound ? "nothing found" : "with findings");
+               turns_, mischief_.answers(), Clock::time() - began, sound ? "nothing found" : "with findings");
     return sound;
 }
 
+std::string Soak::playUntil(double time) {
+    while (Clock::time() < time) {
+        const std::string finding = takeTurn();
+        if (finding.empty()) continue;
+        if (!plan_.goOn) return finding;
+        tellAndRestart(finding);
+    }
+    return "";
+}
+
 std::string Soak::takeTurn() {
-    windUpWatchdog();
+    windUpWatchdog(60);
     ++turns_;
     const std::vector<TouchSpot> spots = findTouchSpots();
     if (std::string finding = judge(!spots.empty()); !finding.empty()) return finding;
@@ -93,6 +108,10 @@ void Soak::tellAndRestart(const std::string& finding) {
 
 void Soak::perform(const std::string& line) {
     if (!line.starts_with("wait")) note(line);
+    perform(line, [this] { frame(); });
+}
+
+void Soak::perform(const std::string& line, const std::function<void()>& frame) {
     if (line == "restart") return DeviceHelper::Instance().RestartApplication();
     const Routine command = run(nobody, [](std::string command) -> Flow<> {
         co_await Drive::execute(command);
@@ -101,7 +120,7 @@ void Soak::perform(const std::string& line) {
 }
 
 void Soak::frame() {
-    App::step(frameSeconds);
+    plan_.step(frameSeconds);
     waitForOtherThreads();
     if (const std::string news = mischief_.takeNews(); !news.empty()) note("# the server: " + news);
     mischief_.afterFrame();

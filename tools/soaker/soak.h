@@ -14,18 +14,24 @@ class Soak {
 public:
     struct Plan {
         std::uint64_t seed;
-        double seconds;  // of game time
+        double seconds;  // of game time, on each day
+        int days = 1;
         int island;
         Mischief::Kinds mischief;
         bool goOn;  // after a finding
         std::string screenshot;
+        std::function<void(double seconds)> step = App::step;  // who measures frames makes them
     };
     explicit Soak(Plan plan);
 
     bool play();  // true when nothing was found
     void report(std::string_view finding) const;
 
+    // A command of the tireless player, with as many frames as it takes.
+    static void perform(const std::string& line, const std::function<void()>& frame);
+
 private:
+    std::string playUntil(double time);
     std::string takeTurn();
     std::string judge(bool anythingToTouch);
     void tellAndRestart(const std::string& finding);

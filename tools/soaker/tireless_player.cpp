@@ -7,6 +7,7 @@
 #include <cctype>
 #include <utility>
 
+#include "engine/base/clock.h"
 #include "engine/drawing/camera.h"
 #include "engine/widgets/widgets.h"
 #include "engine/world/app.h"
@@ -43,8 +44,7 @@ std::string TirelessPlayer::explore(const std::vector<TouchSpot>& spots, bool ma
     if (std::exchange(mayType_, false))
         return dice_.oneOf(std::array{"type Ann", "type 12", "type Äö 日本 <a very long line> 'indeed'"});
     if (mayLeaveTheGame && dice_.oneIn(120))
-        return dice_.oneOf(
-            std::array{"restart", "minimise 30", "minimise 600", "minimise 18000", "minimise 90000"});
+        return dice_.oneOf(std::array{"restart", "minimise 30", "minimise 600", "minimise 1000"});
 
     if (const auto pieces = piecesToDrag(); !pieces.empty() && dice_.oneIn(2)) {
         const Vec2 from = dice_.oneOf(pieces);
@@ -75,6 +75,12 @@ std::string TirelessPlayer::headHome(const std::vector<TouchSpot>& spots) {
 // Mostly a player's pace, but also in the middle of an animation, and long enough to see one through.
 std::string TirelessPlayer::pause() {
     return fmt::format("wait {}", dice_.oneOf(std::array{0.0, 0.1, 0.3, 0.5, 0.5, 1.0, 1.2, 2.5}));
+}
+
+// At any hour, since some events last only a part of their day.
+std::string TirelessPlayer::stayAwayUntil(std::int64_t dayBegins) {
+    const std::int64_t seconds = (dayBegins - Clock::utcMs()) / 1000 + dice_.below(22 * 3600);
+    return fmt::format("minimise {}", std::max<std::int64_t>(seconds, 1));
 }
 
 const TouchSpot& TirelessPlayer::leastTried(const std::vector<TouchSpot>& spots) {

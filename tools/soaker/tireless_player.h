@@ -16,6 +16,7 @@ public:
     std::string explore(const std::vector<TouchSpot>& spots, bool mayLeaveTheGame);
     std::string headHome(const std::vector<TouchSpot>& spots);  // prefers whatever closes or goes back
     std::string pause();
+    std::string stayAwayUntil(std::int64_t dayBegins);
     void noteAnswer() { fruitful_.insert(lastTouched_); }  // its last command has made the server answer
 
 private:

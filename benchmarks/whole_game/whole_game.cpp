@@ -1,0 +1,181 @@
+// The game as a player has it: all features, events open, no graphics chip, and one core for all its threads.
+
+#include <benchmark/benchmark.h>
+#include <fmt/ranges.h>
+#include <sched.h>
+
+#include <fstream>
+
+#include "benchmarks/running.h"
+#include "engine/base/random.h"
+#include "engine/drawing/stage.h"
+#include "game/app/scenes/scene_manager.h"
+#include "game/data/profile_manager.h"
+#include "game/slot/slot_manager.h"
+#include "game/slot/spin_layer.h"
+#include "game/ui/ui_manager.h"
+#include "tests/memory.h"
+#include "tests/same_day.h"
+#include "tools/soaker/soak.h"
+
+namespace {
+
+constexpr const char* fiveEvents = "symbol_collection,tournament,battle_pass,island_rush,token_wheel";
+
+// Also for the threads and programs that are started meanwhile.
+class OneCore {
+public:
+    OneCore() {
+        sched_getaffinity(0, sizeof before_, &before_);
+        cpu_set_t one{};
+        CPU_SET(sched_getcpu(), &one);
+        sched_setaffinity(0, sizeof one, &one);
+    }
+    ~OneCore() { sched_setaffinity(0, sizeof before_, &before_); }
+
+private:
+    cpu_set_t before_;
+};
+
+struct ShippedGame : OneCore, Running {
+    explicit ShippedGame(const std::string& events) {
+        Options::set("events", events);
+        Options::set("seed", 1);
+        RunningGame::beAsShipped();
+        setLogLevel(LogLevel::None);
+        Random::seed(1);
+        App::step(0);
+        SameDay{};
+    }
+
+    // In milliseconds of the processor, which other programs can't lengthen.
+    double paintedFrame(double seconds) {
+        const std::clock_t began = std::clock();
+        App::step(seconds);
+        Stage::onScreen().draw(screen, true);
+        return 1000.0 * double(std::clock() - began) / CLOCKS_PER_SEC;
+    }
+
+    Picture screen{640, 1136, Color()};
+};
+
+// The real program, with its own server, from its start until a picture of the slot is written.
+void startToSlot(benchmark::State& state) {
+    const OneCore core;
+    const Running app;
+    const Files::Path game = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "morwick";
+    const auto secondsOfAStart = [&] {
+        const std::string command = fmt::format(
+            "printf 'until btnGuestLogin 60\\ntap btnGuestLogin\\nuntil spinBtn 60\\nscreenshot "
+            "{1}/slot.png\\n' | "
+            "'{0}' --headless --drive --data '{1}' --island 4 --events {2} | grep -qv '\"ok\"'",
+            game.string(), (app.data / "phone").string(), fiveEvents);
+        const auto began = std::chrono::steady_clock::now();
+        if (std::system(command.c_str()) == 0) state.SkipWithError("The game doesn't start.");
+        return std::chrono::duration<double>(std::chrono::steady_clock::now() - began).count();
+    };
+    secondsOfAStart();  // fetches the content
+    for (auto _ : state) state.SetIterationTime(secondsOfAStart());
+}
+BENCHMARK(startToSlot)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(5);
+
+// Ten minutes, with the attacks, raids and popups that come in between.
+void autoSpin(benchmark::State& state) {
+    ShippedGame phone(fiveEvents);
+    RunningGame game(4);
+    if (!game.logsIn()) return state.SkipWithError("The game doesn't start.");
+    KProfileManager& own = KProfileManager::Instance();
+    game.server.with([&](Realm& realm) { realm.find(own.UserId())->spins = 5000; });
+    own.RefreshSpins(5000);
+
+    TirelessPlayer player(1);
+    const auto nextCommand = [&]() -> std::string {
+        if (!Referee::isAtHome()) return player.headHome(findTouchSpots());
+        if (SceneManager::Instance().getShowSceneName() != "slot") return "drag 320 800 320 300 0.15";
+        const bool spins = GameManager::Instance().slotManager->spinController->isAutoSpin();
+        return spins ? "wait 0.1" : "drag 320 1004 320 1004 1.5";
+    };
+    std::vector<double> frames;
+    for (auto _ : state) {
+        while (frames.size() < 36'000)
+            for (const std::string& line : {nextCommand(), std::string("wait 0.4")})
+                Soak::perform(line, [&] {
+                    frames.push_back(phone.paintedFrame(1.0 / 60));
+                    waitForOtherThreads();
+                });
+    }
+    std::ranges::sort(frames);
+    state.counters["spins"] = double(game.server.requests("spin").size());
+    state.counters["median ms"] = frames[frames.size() / 2];
+    state.counters["99% ms"] = frames[frames.size() * 99 / 100];
+    state.counters["longest ms"] = frames.back();
+}
+BENCHMARK(autoSpin)->Unit(benchmark::kSecond)->Iterations(1);
+
+// Knows for each screen the longest of the frames in which it has opened.
+class OpeningWatch {
+public:
+    void step(ShippedGame& phone, double seconds);
+    std::vector<std::pair<double, std::string>> slowestFirst() const;
+
+private:
+    std::map<std::string, int> framesOpen_;
+    std::map<std::string, double> longest_;
+};
+
+void OpeningWatch::step(ShippedGame& phone, double seconds) {
+    const std::clock_t began = std::clock();
+    App::step(seconds);
+    std::map<std::string, int> open;
+    if (UIManager::InstanceExists())
+        for (const UIBase* screen : UIManager::Instance().object().allInChildren<UIBase>(false))
+            open[ScreenAlbum::nameOf(*screen)] = framesOpen_[ScreenAlbum::nameOf(*screen)] + 1;
+    framesOpen_ = open;
+
+    // To paint all frames of two hours would take one. A screen that fades in shows only in its second or third.
+    std::erase_if(open, [](const auto& screen) { return screen.second > 3; });
+    if (open.empty() && Clock::frame() % 60 != 0) return;
+    Stage::onScreen().draw(phone.screen, true);
+    const double ms = 1000.0 * double(std::clock() - began) / CLOCKS_PER_SEC;
+    for (const auto& [name, frames] : open) longest_[name] = std::max(longest_[name], ms);
+}
+
+std::vector<std::pair<double, std::string>> OpeningWatch::slowestFirst() const {
+    std::vector<std::pair<double, std::string>> all;
+    for (const auto& [name, ms] : longest_) all.emplace_back(std::round(ms), name);
+    std::ranges::sort(all, std::greater());
+    return all;
+}
+
+double residentMegabytes() {
+    double all = 0, resident = 0;
+    std::ifstream("/proc/self/statm") >> all >> resident;
+    return resident * getpagesize() / 1e6;
+}
+
+// The tireless player with every event open. The memory includes both servers, and is the most of each hour.
+void twoHoursOfEverything(benchmark::State& state) {
+    std::vector<std::string> events;
+    for (const Json& row : parseJson(*Files::read("assets/tables/event_calendar.json")))
+        if (row.contains("hours")) events.push_back(row["name"]);
+    malloc_trim(0);  // what earlier benchmarks have left
+    ShippedGame phone(fmt::format("{}", fmt::join(events, ",")));
+    OpeningWatch watch;
+    double megabytes[2]{};
+    const auto step = [&, halfTime = Clock::time() + 3600](double seconds) {
+        watch.step(phone, seconds);
+        double& most = megabytes[Clock::time() > halfTime];
+        if (Clock::frame() % 30 == 0) most = std::max(most, residentMegabytes());
+    };
+    for (auto _ : state) Soak({.seed = 1, .seconds = 7200, .island = 5, .goOn = true, .step = step}).play();
+
+    const auto openings = watch.slowestFirst();
+    state.counters["MB hour 1"] = megabytes[0];
+    state.counters["MB hour 2"] = megabytes[1];
+    state.counters["screens"] = double(openings.size());
+    state.counters["median opening ms"] = openings[openings.size() / 2].first;
+    state.SetLabel(fmt::format("slowest to open: {}", fmt::join(openings | std::views::take(40), " ")));
+}
+BENCHMARK(twoHoursOfEverything)->Unit(benchmark::kSecond)->Iterations(1);
+
+}  // namespace
