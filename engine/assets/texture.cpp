@@ -64,8 +64,8 @@ std::unique_ptr<Texture> halve(const Texture& texture) {
 
 Texture::Texture(int width, int height)
     : width_(width), height_(height), pixels_(std::make_unique<Pixels>()) {
-    const std::size_t count = std::size_t(width) * height + 1;
-    pixels_->memory = std::shared_ptr<void>(std::calloc(count, sizeof(Pixel)), std::free);
+    const std::size_t count = std::size_t(width) * height;
+    pixels_->memory = std::shared_ptr<void>(std::calloc(count + PixelView::spare, sizeof(Pixel)), std::free);
     if (!pixels_->memory) throw std::bad_alloc();
     pixels_->data = {static_cast<Pixel*>(pixels_->memory.get()), count};
     pixels_->view = {pixels_->data.data(), width, height};
@@ -114,7 +114,7 @@ void decodeOnlyWhatIsDrawn() { whenToDecode = std::launch::deferred; }
 
 std::unique_ptr<Texture> Texture::create(int width, int height, const std::vector<std::uint32_t>& argb) {
     auto texture = std::make_unique<Texture>(std::clamp(width, 1, largest), std::clamp(height, 1, largest));
-    std::size_t count = std::min(argb.size(), texture->pixels_->data.size() - 1);
+    std::size_t count = std::min(argb.size(), texture->pixels_->data.size());
     std::transform(argb.begin(), argb.begin() + count, texture->pixels_->data.begin(), premultiply);
     return texture;
 }

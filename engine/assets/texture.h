@@ -10,7 +10,7 @@
 // What a texture holds. Only the drawing side of the engine looks at it.
 struct Texture::Pixels {
     std::shared_ptr<void> memory;   // zeroed by the system, a page when it is first touched
-    std::span<Pixel> data;          // rows from the top, and one more: two are read at a time
+    std::span<Pixel> data;          // rows from the top
     PixelView view;                 // of the data
     std::unique_ptr<Texture> half;  // the same in half the size, for pictures that are shown much smaller
     std::shared_ptr<void> onChip;   // its copy in the graphics chip

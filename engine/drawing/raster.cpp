@@ -1,102 +1,103 @@
 #include "engine/drawing/raster.h"
 
-#include <glm/common.hpp>
-
 #include <algorithm>
 #include <cmath>
+#include <glm/common.hpp>
+#include <utility>
 #include <vector>
 
+// All that follows is compiled into the two functions at the end: for chips with wide vectors, and for the others.
+#pragma clang diagnostic push
+#pragma clang diagnostic ignored "-Wpsabi"
+#pragma clang attribute push([[gnu::always_inline]], apply_to = function)
+
+namespace raster {
 namespace {
 
-// Two pixels at a time, 16 bits for each of their parts. Compilers turn these into the chip's own vector
-// steps.
-using Bytes = std::uint8_t __attribute__((vector_size(16)));
-using Parts = std::uint16_t __attribute__((vector_size(16)));
-using Halves = std::uint64_t __attribute__((vector_size(16)));
+using Eight = Pixel __attribute__((vector_size(32)));
+using Ints = int __attribute__((vector_size(32)));
+using Parts = std::uint16_t __attribute__((vector_size(32)));  // two for each of eight pixels
+using Pairs = std::uint64_t __attribute__((vector_size(32)));
 
-Parts spread(std::uint64_t two) {
-    Bytes bytes = Bytes(Halves{two, 0});
-    return Parts(
-        __builtin_shufflevector(bytes, Bytes{}, 0, 16, 1, 17, 2, 18, 3, 19, 4, 20, 5, 21, 6, 22, 7, 23));
-}
-
-std::uint64_t two(const Pixel* from) {
-    std::uint64_t pixels;
-    __builtin_memcpy(&pixels, from, 8);
-    return pixels;
-}
-
-Parts load(const Pixel* from) { return spread(two(from)); }
-
-void store(Pixel* to, Parts parts) {
-    auto bytes = __builtin_convertvector(parts, std::uint8_t __attribute__((vector_size(8))));
-    __builtin_memcpy(to, &bytes, 8);
-}
-
-Parts multiply(Parts a, Parts b) {  // as parts of 255, rounded
-    Parts t = a * b + 128;
-    return (t + (t >> 8)) >> 8;
-}
-
-Parts alphas(Parts p) { return __builtin_shufflevector(p, p, 3, 3, 3, 3, 7, 7, 7, 7); }
-
-Parts both(Pixel color) { return spread(std::uint64_t(color) << 32 | color); }
-
+constexpr Ints counting{0, 1, 2, 3, 4, 5, 6, 7};
 constexpr Pixel white = 0xffffffff;
 
-template <bool coloured>
-void blendTwo(Pixel* to, const Pixel* from, Parts color) {
-    std::uint64_t pixels = two(from);
-    constexpr std::uint64_t opaque = 0xff000000ff000000;
-    if (!pixels) return;
-    if (!coloured && (pixels & opaque) == opaque) return void(__builtin_memcpy(to, &pixels, 8));
-    Parts above = spread(pixels);
-    if constexpr (coloured) above = multiply(above, color);
-    store(to, above + multiply(load(to), 255 - alphas(above)));
+template <class Vector = Eight>
+Vector load(const void* from) {
+    Vector vector;
+    __builtin_memcpy(&vector, from, sizeof vector);
+    return vector;
+}
+void store(void* to, Eight pixels) { __builtin_memcpy(to, &pixels, sizeof pixels); }
+
+// With 16 bits for each part there is room to multiply.
+Parts redAndBlue(Eight pixels) { return Parts(pixels) & 255; }
+Parts alphaAndGreen(Eight pixels) { return Parts(pixels) >> 8; }
+Parts twice(Eight numbers) { return Parts(numbers | numbers << 16); }
+Eight fromHighBytes(Parts redAndBlue, Parts alphaAndGreen) {
+    return Eight(redAndBlue >> 8 | (alphaAndGreen & 0xff00));
 }
 
-template <bool coloured>
-void blendRow(Pixel* to, const Pixel* from, int count, Parts color) {
-    int i = 0;
-    for (; i + 1 < count; i += 2) blendTwo<coloured>(to + i, from + i, color);
-    if (i == count) return;
-    Pixel last[2] = {from[i], 0}, below[2] = {to[i], 0};
-    blendTwo<coloured>(below, last, color);
-    to[i] = below[0];
+// As parts of 255, rounded.
+Eight multiply(Eight pixels, Parts forRedAndBlue, Parts forAlphaAndGreen) {
+    const Parts low = redAndBlue(pixels) * forRedAndBlue + 128,
+                high = alphaAndGreen(pixels) * forAlphaAndGreen + 128;
+    return fromHighBytes(low + (low >> 8), high + (high >> 8));
 }
 
-void blend(Pixel* to, const Pixel* from, int count, Pixel color) {
-    if (color == white) blendRow<false>(to, from, count, Parts{});
-    else blendRow<true>(to, from, count, both(color));
+// So many parts of 256 of the way from one to the other.
+Eight mix(Eight from, Eight to, Parts part) {
+    const Parts rest = 256 - part;
+    return fromHighBytes(redAndBlue(from) * rest + redAndBlue(to) * part,
+                         alphaAndGreen(from) * rest + alphaAndGreen(to) * part);
 }
 
-// A place between two neighbouring pixels of the texture: the first, and how far of 256 it lies towards the
-// second. Texels are counted in parts of 65536 from the first pixel's centre.
-struct TexelPlace {
-    int pixel;
-    std::uint16_t part;
+// Each of eight pixels, mixed with its neighbour to the right.
+Eight mixAlong(const Pixel* pixels, Ints places, Parts part) {
+    const auto pair = [&](int i) { return load<std::uint64_t>(pixels + places[i]); };
+    const auto a = Eight(Pairs{pair(0), pair(1), pair(4), pair(5)}),
+               b = Eight(Pairs{pair(2), pair(3), pair(6), pair(7)});
+    return mix(__builtin_shufflevector(a, b, 0, 2, 8, 10, 4, 6, 12, 14),
+               __builtin_shufflevector(a, b, 1, 3, 9, 11, 5, 7, 13, 15), part);
+}
 
-    TexelPlace(int texel, int first, int last) {
-        texel = std::clamp(texel, first * 65536, last * 65536);
-        pixel = std::min(texel >> 16, std::max(first, last - 1));
-        part = std::uint16_t((texel - (pixel << 16)) >> 8);
+// Lays over a row what `source(i)` gives for the eight pixels from its i-th on.
+void blend(Pixel* row, int count, Pixel color, auto source) {
+    const Eight colors = Eight{} + color;
+    for (int i = 0; i < count; i += 8) {
+        Eight above = source(i);
+        if (count - i < 8) above &= Eight(counting < count - i);
+        if (__builtin_reduce_or(above) == 0) continue;
+        if (color != white) above = multiply(above, redAndBlue(colors), alphaAndGreen(colors));
+        const Eight clear = ~above >> 24;
+        if (__builtin_reduce_or(clear) != 0) above += multiply(load(row + i), twice(clear), twice(clear));
+        store(row + i, above);
     }
-    static int fixed(float texel) { return int((std::clamp(texel, -16000.0f, 16000.0f) - 0.5f) * 65536); }
+}
 
-    Parts weights() const {  // four of the first, four of the second
-        constexpr std::uint64_t each = 0x0001000100010001;
-        return Parts(Halves{(256 - part) * each, part * each});
+// Places between two neighbouring pixels of the texture: the first, and how far of 256 each lies towards the
+// second. Texels are counted in parts of 65536 from the first pixel's centre.
+struct TexelPlaces {
+    Ints pixel;
+    Parts part;
+
+    TexelPlaces(Ints texels, int first, int last) {
+        texels = __builtin_elementwise_min(__builtin_elementwise_max(texels, Ints{} + first * 65536),
+                                           Ints{} + last * 65536);
+        pixel = __builtin_elementwise_min(texels >> 16, Ints{} + std::max(first, last - 1));
+        part = twice(Eight(texels - (pixel << 16)) >> 8);
     }
 };
 
-// Two pixels, each mixed of a pair.
-Parts mixPairs(Parts first, Parts second) {
-    return (__builtin_shufflevector(first, second, 0, 1, 2, 3, 8, 9, 10, 11) +
-            __builtin_shufflevector(first, second, 4, 5, 6, 7, 12, 13, 14, 15)) >>
-           8;
-}
+int fixedTexel(float texel) { return int((std::clamp(texel, -16000.0f, 16000.0f) - 0.5f) * 65536); }
 
-Parts mix(Parts a, Parts b, std::uint16_t part) { return (a * std::uint16_t(256 - part) + b * part) >> 8; }
+// Eight texels in a row, from the i-th on. Those beyond the row's end may overflow: nobody sees them.
+struct TexelLine {
+    Pixel start, step;
+    TexelLine(float first, float perPixel)
+        : start(fixedTexel(first)), step(int(std::clamp(perPixel, -8000.0f, 8000.0f) * 65536)) {}
+    Ints from(int i) const { return Ints(Eight(counting) * step + (start + Pixel(i) * step)); }
+};
 
 int firstCentreFrom(float edge) { return int(std::ceil(edge - 0.5f)); }
 
@@ -136,6 +137,13 @@ void drawUpright(const PixelView& target, const PixelView& texture, const Quad& 
     Part part(quad, texture);
     int count = right - left;
 
+    if (part.left == part.right && part.top == part.bottom) {
+        const Eight plain = Eight{} + texture.row(part.top)[part.left];
+        for (int y = top; y < bottom; y++)
+            blend(target.row(y) + left, count, quad.color, [&](int) { return plain; });
+        return;
+    }
+
     Vec2 whole = glm::round(start - 0.5f);
     bool pixelForPixel = std::abs(step.x - 1) < 1e-3f && std::abs(step.y - 1) < 1e-3f &&
                          std::abs(start.x - 0.5f - whole.x) < 0.02f &&
@@ -143,45 +151,39 @@ void drawUpright(const PixelView& target, const PixelView& texture, const Quad& 
                          int(whole.x) + count <= part.right + 1;
     if (pixelForPixel) {
         for (int y = top; y < bottom; y++) {
-            int row = std::clamp(int(whole.y) + y - top, part.top, part.bottom);
-            blend(target.row(y) + left, texture.row(row) + int(whole.x), count, quad.color);
+            const Pixel* row =
+                texture.row(std::clamp(int(whole.y) + y - top, part.top, part.bottom)) + int(whole.x);
+            blend(target.row(y) + left, count, quad.color, [&](int i) { return load(row + i); });
         }
         return;
     }
 
     // Each row of the texture is stretched once, then two of them are mixed for each row of the screen.
-    static thread_local std::vector<int> pixels;
-    static thread_local std::vector<Parts> weights;
-    static thread_local std::vector<Pixel> rows[2], mixed;
-    int even = count + count % 2;
-    pixels.resize(even), weights.resize(even);
-    for (int i = 0; i < even; i++) {
-        TexelPlace place(TexelPlace::fixed(start.x + float(i) * step.x), part.left, part.right);
-        pixels[i] = place.pixel, weights[i] = place.weights();
+    static thread_local std::vector<Pixel> memory;
+    const int length = (count + 7) / 8 * 8;
+    memory.resize(std::max<std::size_t>(memory.size(), 4 * length));
+    Pixel *const columns = memory.data(), *const parts = columns + length, *const rows = parts + length;
+    const TexelLine along(start.x, step.x);
+    for (int i = 0; i < count; i += 8) {
+        const TexelPlaces places(along.from(i), part.left, part.right);
+        store(columns + i, Eight(places.pixel));
+        store(parts + i, Eight(places.part));
     }
-    for (auto* buffer : {&rows[0], &rows[1], &mixed}) buffer->resize(even);
-    int stretched[2] = {-1, -1};
-    auto stretch = [&](int y, int keep) {
-        int slot = stretched[0] == y || (stretched[1] != y && stretched[0] != keep) ? 0 : 1;
-        Pixel* out = rows[slot].data();
-        if (stretched[slot] == y) return out;
-        const Pixel* row = texture.row(y);
-        for (int i = 0; i < even; i += 2)
-            store(out + i,
-                  mixPairs(load(row + pixels[i]) * weights[i], load(row + pixels[i + 1]) * weights[i + 1]));
-        stretched[slot] = y;
+    int kept[2] = {-1, -1};
+    const auto stretched = [&](int y) {
+        Pixel* const out = rows + y % 2 * length;
+        if (std::exchange(kept[y % 2], y) == y) return out;
+        const Pixel* const row = texture.row(y);
+        for (int i = 0; i < count; i += 8)
+            store(out + i, mixAlong(row, load<Ints>(columns + i), load<Parts>(parts + i)));
         return out;
     };
     for (int y = top; y < bottom; y++) {
-        TexelPlace place(TexelPlace::fixed(start.y + float(y - top) * step.y), part.top, part.bottom);
-        const Pixel* row = stretch(place.pixel, place.pixel + 1);
-        if (place.part) {
-            const Pixel* next = stretch(place.pixel + 1, place.pixel);
-            for (int i = 0; i < even; i += 2)
-                store(&mixed[i], mix(load(row + i), load(next + i), place.part));
-            row = mixed.data();
-        }
-        blend(target.row(y) + left, row, count, quad.color);
+        const TexelPlaces down(Ints{} + fixedTexel(start.y + float(y - top) * step.y), part.top, part.bottom);
+        const Pixel* const upper = stretched(down.pixel[0]);
+        const Pixel* const lower = down.part[0] ? stretched(down.pixel[0] + 1) : upper;
+        blend(target.row(y) + left, count, quad.color,
+              [&](int i) { return mix(load(upper + i), load(lower + i), down.part); });
     }
 }
 
@@ -201,9 +203,7 @@ void drawTurned(const PixelView& target, const PixelView& texture, const Quad& q
     float low = quad.corner[0].y, high = low;
     for (Vec2 c : quad.corner) low = std::min(low, c.y), high = std::max(high, c.y);
     Part part(quad, texture);
-    static thread_local std::vector<Pixel> row;
-    int stepX = int(std::clamp(perX.x, -8000.0f, 8000.0f) * 65536);
-    int stepY = int(std::clamp(perX.y, -8000.0f, 8000.0f) * 65536);
+    const Pixel* const below = texture.row(part.top < part.bottom ? 1 : 0);
     int bottom = std::min(clip.bottom, firstCentreFrom(high));
     for (int y = std::max(clip.top, firstCentreFrom(low)); y < bottom; y++) {
         float centre = float(y) + 0.5f, from = 1e9f, to = -1e9f;
@@ -217,26 +217,34 @@ void drawTurned(const PixelView& target, const PixelView& texture, const Quad& q
         int left = std::max(clip.left, firstCentreFrom(from)),
             right = std::min(clip.right, firstCentreFrom(to));
         if (left >= right) continue;
-        int count = right - left, even = count + count % 2;
-        row.resize(even);
         Vec2 texel = texelOrigin + (float(left) + 0.5f - origin.x) * perX + (centre - origin.y) * perY;
-        int x = TexelPlace::fixed(texel.x), y0 = TexelPlace::fixed(texel.y);
-        auto next = [&] {
-            TexelPlace u(x, part.left, part.right), v(y0, part.top, part.bottom);
-            x += stepX, y0 += stepY;
-            const Pixel* upper = texture.row(v.pixel) + u.pixel;
-            const Pixel* lower = v.part ? upper + texture.width : upper;
-            return mix(load(upper), load(lower), v.part) * u.weights();
-        };
-        for (int i = 0; i < even; i += 2) {
-            Parts first = next();
-            store(&row[i], mixPairs(first, next()));
-        }
-        blend(target.row(y) + left, row.data(), count, quad.color);
+        const TexelLine along(texel.x, perX.x), down(texel.y, perX.y);
+        blend(target.row(y) + left, right - left, quad.color, [&](int i) {
+            const TexelPlaces u(along.from(i), part.left, part.right), v(down.from(i), part.top, part.bottom);
+            const Ints places = v.pixel * texture.width + u.pixel;
+            return mix(mixAlong(texture.pixels, places, u.part), mixAlong(below, places, u.part), v.part);
+        });
     }
 }
 
+void drawQuad(const PixelView& target, const PixelView& texture, const Quad& quad, const Bounds& clip) {
+    isUpright(quad) ? drawUpright(target, texture, quad, clip) : drawTurned(target, texture, quad, clip);
+}
+
+#pragma clang attribute pop
+
+[[gnu::target("avx2")]] void drawWide(const PixelView& target, const PixelView& texture, const Quad& quad,
+                                      const Bounds& clip) {
+    drawQuad(target, texture, quad, clip);
+}
+void drawNarrow(const PixelView& target, const PixelView& texture, const Quad& quad, const Bounds& clip) {
+    drawQuad(target, texture, quad, clip);
+}
+
 }  // namespace
+}  // namespace raster
+
+#pragma clang diagnostic pop
 
 Bounds Bounds::in(const Bounds& o) const {
     return {std::max(left, o.left), std::max(top, o.top), std::min(right, o.right),
@@ -247,8 +255,7 @@ void rasterize(const PixelView& target, const PixelView& texture, std::span<cons
                const Bounds& clip) {
     Bounds inside = clip.in({0, 0, target.width, target.height});
     if (inside.empty() || texture.width < 1 || texture.height < 1) return;
+    const auto draw = __builtin_cpu_supports("avx2") ? raster::drawWide : raster::drawNarrow;
     for (const Quad& quad : quads)
-        if (quad.color)
-            isUpright(quad) ? drawUpright(target, texture, quad, inside)
-                            : drawTurned(target, texture, quad, inside);
+        if (quad.color) draw(target, texture, quad, inside);
 }
