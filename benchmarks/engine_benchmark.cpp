@@ -52,7 +52,7 @@ void openBundleOfScreens(benchmark::State& state) {
 }
 BENCHMARK(openBundleOfScreens)->Unit(benchmark::kMicrosecond);
 
-// Until its pixels are there.
+// Until the pixels of a sprite are there.
 void openBundleOfLargestAtlas(benchmark::State& state) {
     Running app;
     for (auto _ : state) {

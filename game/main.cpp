@@ -1,6 +1,5 @@
 #include <cstdio>
 
-#include "engine/assets/texture.h"
 #include "engine/base/log.h"
 #include "engine/base/random.h"
 #include "engine/base/settings.h"
@@ -49,7 +48,6 @@ int main(int argc, char** argv) {
 
     if (!Options::flag("verbose")) setLogLevel(LogLevel::Error);
     if (!Options::get("seed").is_null()) Random::seed(Options::number("seed"));
-    if (Options::flag("headless")) decodeOnlyWhatIsDrawn();
     const LocalServer localServer;
     if (!App::start(readOptions())) return 1;
     AppLoader::Load();

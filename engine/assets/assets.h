@@ -34,7 +34,8 @@ public:
 
     struct Pixels;  // see engine/assets/texture.h
     Pixels& pixels() const { return *pixels_; }
-    Texture(int width, int height);
+    Texture(int width, int height);  // clear
+    Texture(int width, int height, std::unique_ptr<Pixels> pixels);
     ~Texture() override;
 
 private:
@@ -62,20 +63,20 @@ private:
     mutable std::unique_ptr<Sprite> gray_;
 };
 
-// Many sprites in one texture. In a bundle it is NAME.spriteatlas, JSON that names the pieces of the NAME.png
-// beside it, in pixels from the top left. What it leaves out is as in `Sprite`:
-//   {"pixelsPerUnit": 2,
-//    "sprites": {"coin": {"rect": [2, 2, 96, 96]},
-//                "panel": {"rect": [100, 2, 64, 64], "border": 24, "pivot": [0.5, 0]}}}
+// Sprites that are loaded together. Each is decoded when it is first drawn, so one that isn't costs next to nothing.
+// In a bundle it is NAME.spriteatlas, JSON that says where in NAME.pictures each has its PNG (from which byte, and how
+// many), and maybe one of half the size. What it leaves out is as in `Sprite`:
+//   {"coin": {"png": [0, 900], "half": [900, 300], "pixelsPerUnit": 2},
+//    "panel": {"png": [1200, 500], "border": 24, "pivot": [0.5, 0]}}
 class Atlas : public Asset {
 public:
-    static std::unique_ptr<Atlas> parse(std::string_view json, std::unique_ptr<Texture> texture);
+    static std::unique_ptr<Atlas> parse(std::string_view json, std::string pictures);
     Ref<Sprite> sprite(std::string_view name) const;  // none when it has no such
     std::vector<Ref<Sprite>> sprites() const;
     bool isHeld() const override;
 
 private:
-    std::unique_ptr<Texture> texture_;
+    std::map<std::size_t, std::unique_ptr<Texture>> textures_;  // by their first byte
     std::map<std::string, std::unique_ptr<Sprite>, std::less<>> sprites_;
 };
 

@@ -5,6 +5,7 @@
 #include <map>
 #include <vector>
 
+#include "engine/assets/texture.h"
 #include "engine/base/json.h"
 #include "engine/base/log.h"
 
@@ -22,48 +23,50 @@ auto& tiles() {
     return all;
 }
 
-// Numbers of the list, as many as asked for; the rest is 0.
-template <int count>
-std::array<float, count> numbers(const Json& list) {
-    std::array<float, count> read{};
-    for (int i = 0; i < count && list.is_array() && i < int(list.size()); i++)
-        if (list[i].is_number()) read[i] = list[i].get<float>();
+// The first two numbers of a list; 0 for what is missing.
+std::array<double, 2> twoNumbers(const Json& object, const char* key) {
+    const Json& list = member(object, key);
+    std::array<double, 2> read{};
+    for (std::size_t i = 0; i < 2 && list.is_array() && i < list.size(); i++)
+        if (list[i].is_number()) read[i] = list[i].get<double>();
     return read;
 }
 
 float number(const Json& object, const char* key, float fallback) {
-    auto found = object.find(key);
-    return found != object.end() && found->is_number() ? found->get<float>() : fallback;
+    const Json& found = member(object, key);
+    return found.is_number() ? found.get<float>() : fallback;
+}
+
+std::string_view bytesOf(const Json& entry, const char* key, std::string_view pictures) {
+    const auto [first, count] = twoNumbers(entry, key);
+    const bool inside = first >= 0 && count > 0 && first + count <= double(pictures.size());
+    return inside ? pictures.substr(std::size_t(first), std::size_t(count))
+                  : pictures.substr(pictures.size());
 }
 
 }  // namespace
 
-std::unique_ptr<Atlas> Atlas::parse(std::string_view json, std::unique_ptr<Texture> texture) {
-    Json stored = parseJson(json);
-    if (!texture || !stored.is_object() || !stored.contains("sprites")) return nullptr;
+std::unique_ptr<Atlas> Atlas::parse(std::string_view json, std::string pictures) {
+    const Json stored = parseJson(json);
+    if (!stored.is_object()) return nullptr;
 
+    const auto file = std::make_shared<const std::string>(std::move(pictures));
     auto atlas = std::make_unique<Atlas>();
-    Rect whole{{0, 0}, {texture->width(), texture->height()}};
-    float pixelsPerUnit = number(stored, "pixelsPerUnit", 1);
-    for (auto& [name, entry] : stored["sprites"].items()) {
-        if (!entry.is_object()) return nullptr;
-        auto [x, y, width, height] = numbers<4>(entry.value("rect", Json()));
-        auto sprite = std::make_unique<Sprite>();
+    for (auto& [name, entry] : stored.items()) {
+        const std::string_view png = bytesOf(entry, "png", *file);
+        auto& texture = atlas->textures_[png.data() - file->data()];
+        if (!texture) texture = decodeWhenDrawn(file, png, name);
+        if (!texture) return nullptr;
+        texture->pixels().half = decodeWhenDrawn(file, bytesOf(entry, "half", *file), name);
+
+        auto sprite = Sprite::of(*texture);
         sprite->name = name;
-        sprite->texture = *texture;
-        sprite->part = Rect::at({x, y}, {width, height});
         sprite->border = std::max(0.0f, number(entry, "border", 0));
-        sprite->pixelsPerUnit = number(entry, "pixelsPerUnit", pixelsPerUnit);
-        if (entry.contains("pivot")) {
-            auto [px, py] = numbers<2>(entry["pivot"]);
-            sprite->pivot = {px, py};
-        }
-        bool inside =
-            width > 0 && height > 0 && whole.contains(sprite->part.min) && whole.contains(sprite->part.max);
-        if (!inside || sprite->pixelsPerUnit <= 0) return nullptr;
+        sprite->pixelsPerUnit = number(entry, "pixelsPerUnit", 1);
+        if (const auto [x, y] = twoNumbers(entry, "pivot"); entry.contains("pivot")) sprite->pivot = {x, y};
+        if (sprite->pixelsPerUnit <= 0) return nullptr;
         atlas->sprites_.emplace(name, std::move(sprite));
     }
-    atlas->texture_ = std::move(texture);
     return atlas;
 }
 

@@ -6,7 +6,6 @@
 
 #include "engine/assets/assets.h"
 #include "engine/assets/atlases.h"
-#include "engine/assets/texture.h"
 #include "engine/base/json.h"
 #include "engine/base/log.h"
 #include "engine/world/app.h"
@@ -71,9 +70,8 @@ template <>
 struct Kind<Atlas> {
     static constexpr const char* suffixes[] = {".spriteatlas"};
     static std::unique_ptr<Atlas> make(std::string entry, std::string json, const Read& read) {
-        std::string name = entry.substr(0, entry.rfind('.')) + ".png";
-        auto picture = read(name);
-        return picture ? Atlas::parse(json, decodeAside(std::move(*picture), name)) : nullptr;
+        auto pictures = read(entry.substr(0, entry.rfind('.')) + ".pictures");
+        return pictures ? Atlas::parse(json, std::move(*pictures)) : nullptr;
     }
 };
 template <>

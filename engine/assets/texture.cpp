@@ -11,7 +11,6 @@
 namespace {
 
 const int largest = 8192;  // pixels on a side
-std::launch whenToDecode = std::launch::async;
 
 struct SurfaceDeleter {
     void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
@@ -49,7 +48,7 @@ Pixel meanOfFour(Pixel a, Pixel b, Pixel c, Pixel d) {
 
 std::unique_ptr<Texture> halve(const Texture& texture) {
     auto half = std::make_unique<Texture>((texture.width() + 1) / 2, (texture.height() + 1) / 2);
-    const PixelView &from = texture.pixels().view, &to = half->pixels().view;
+    const PixelView &from = texture.pixels().whenDecoded(), &to = half->pixels().view;
     for (int y = 0; y < to.height; y++) {
         const Pixel *upper = from.row(2 * y), *lower = from.row(std::min(2 * y + 1, from.height - 1));
         for (int x = 0; x < to.width; x++) {
@@ -60,16 +59,51 @@ std::unique_ptr<Texture> halve(const Texture& texture) {
     return half;
 }
 
+// The size stands in a PNG's first bytes; 0 when they are something else.
+int sideOfPng(std::string_view png, std::size_t at) {
+    if (png.size() < 24 || !png.starts_with("\x89PNG") || png.substr(12, 4) != "IHDR") return 0;
+    std::uint32_t side = 0;
+    for (unsigned char byte : png.substr(at, 4)) side = side << 8 | byte;
+    return side <= largest ? int(side) : 0;
+}
+
+void readPng(std::string_view png, std::string_view name, Texture::Pixels& pixels) {
+    png_image image{.version = PNG_IMAGE_VERSION};
+    bool sound = png_image_begin_read_from_memory(&image, png.data(), png.size());
+    image.format = PNG_FORMAT_BGRA;
+    sound = sound && png_image_finish_read(&image, nullptr, pixels.data.data(), 0, nullptr);
+    if (!sound) logError("{} can't be read: {}", name, image.message);
+    for (Pixel& pixel : pixels.data) pixel = premultiply(pixel);
+}
+
+std::unique_ptr<Texture> decodePng(std::launch when, std::shared_ptr<const std::string> file,
+                                   std::string_view png, std::string name) {
+    const int width = sideOfPng(png, 16), height = sideOfPng(png, 20);
+    if (width == 0 || height == 0) return nullptr;
+    auto pixels = std::make_unique<Texture::Pixels>();
+    pixels->decoding = std::async(when, [=, &pixels = *pixels, file = std::move(file)]() mutable {
+        pixels.allocate(width, height);
+        readPng(png, name, pixels);
+        file.reset();
+    });
+    return std::make_unique<Texture>(width, height, std::move(pixels));
+}
+
 }  // namespace
 
-Texture::Texture(int width, int height)
-    : width_(width), height_(height), pixels_(std::make_unique<Pixels>()) {
+void Texture::Pixels::allocate(int width, int height) {
     const std::size_t count = std::size_t(width) * height;
-    pixels_->memory = std::shared_ptr<void>(std::calloc(count + PixelView::spare, sizeof(Pixel)), std::free);
-    if (!pixels_->memory) throw std::bad_alloc();
-    pixels_->data = {static_cast<Pixel*>(pixels_->memory.get()), count};
-    pixels_->view = {pixels_->data.data(), width, height};
+    memory.resize(count + PixelView::spare);
+    data = {memory.data(), count};
+    view = {memory.data(), width, height};
 }
+
+Texture::Texture(int width, int height) : Texture(width, height, std::make_unique<Pixels>()) {
+    pixels_->allocate(width, height);
+}
+
+Texture::Texture(int width, int height, std::unique_ptr<Pixels> pixels)
+    : width_(width), height_(height), pixels_(std::move(pixels)) {}
 
 Texture::~Texture() = default;
 
@@ -88,29 +122,15 @@ std::unique_ptr<Texture> Texture::decode(std::string_view bytes) {
     return texture;
 }
 
-std::unique_ptr<Texture> decodeAside(std::string png, std::string name) {
-    struct Reader {
-        std::string bytes;
-        png_image image{.version = PNG_IMAGE_VERSION};
-        ~Reader() { png_image_free(&image); }
-    };
-    std::unique_ptr<Reader> reader(new Reader{std::move(png)});
-    png_image& image = reader->image;
-    if (!png_image_begin_read_from_memory(&image, reader->bytes.data(), reader->bytes.size())) return nullptr;
-    if (image.width > largest || image.height > largest) return nullptr;
-    image.format = PNG_FORMAT_BGRA;
-
-    auto texture = std::make_unique<Texture>(image.width, image.height);
-    auto fill = [data = texture->pixels().data, name = std::move(name)](std::unique_ptr<Reader> reader) {
-        if (!png_image_finish_read(&reader->image, nullptr, data.data(), 0, nullptr))
-            logError("{} can't be read: {}", name, reader->image.message);
-        for (Pixel& pixel : data) pixel = premultiply(pixel);
-    };
-    texture->pixels().decoding = std::async(whenToDecode, std::move(fill), std::move(reader));
-    return texture;
+std::unique_ptr<Texture> decodeWhenDrawn(std::shared_ptr<const std::string> file, std::string_view png,
+                                         std::string name) {
+    return decodePng(std::launch::deferred, std::move(file), png, std::move(name));
 }
 
-void decodeOnlyWhatIsDrawn() { whenToDecode = std::launch::deferred; }
+std::unique_ptr<Texture> decodeAside(std::string png, std::string name) {
+    const auto file = std::make_shared<const std::string>(std::move(png));
+    return decodePng(std::launch::async, file, *file, std::move(name));
+}
 
 std::unique_ptr<Texture> Texture::create(int width, int height, const std::vector<std::uint32_t>& argb) {
     auto texture = std::make_unique<Texture>(std::clamp(width, 1, largest), std::clamp(height, 1, largest));
@@ -138,7 +158,6 @@ std::uint32_t Texture::argb(int x, int y) const {
 }
 
 const Texture& reduced(const Texture& texture, float texelsPerPixel, int& halvings) {
-    texture.pixels().whenDecoded();
     const Texture* best = &texture;
     for (halvings = 0; texelsPerPixel > 1.7f && best->width() > 1 && best->height() > 1;
          texelsPerPixel /= 2) {
@@ -147,6 +166,7 @@ const Texture& reduced(const Texture& texture, float texelsPerPixel, int& halvin
         best = half.get();
         halvings++;
     }
+    best->pixels().whenDecoded();
     return *best;
 }
 

@@ -15,8 +15,7 @@ protected:
     }
 
     static std::map<std::string, std::string> atlas(const std::string& name) {
-        return {{name + ".png", Texture::create(1, 1, {0})->encodePng()},
-                {name + ".spriteatlas", R"({"sprites": {}})"}};
+        return {{name + ".pictures", ""}, {name + ".spriteatlas", "{}"}};
     }
     void start(bool& ready) {
         ready = false;

@@ -1,6 +1,8 @@
 #include <chrono>
 #include <thread>
 
+#include "engine/assets/texture.h"
+#include "engine/base/json.h"
 #include "engine/base/log.h"
 #include "engine/widgets/animator.h"
 #include "tests/drawing/drawing_test.h"
@@ -11,12 +13,20 @@ class Bundles : public AppTest {
 protected:
     Bundles() {
         before = captureLog([this](LogLevel, std::string_view line) { log.emplace_back(line); });
+        const std::string red = paint(1, "r")->encodePng(), wide = paint(2, "gb")->encodePng(),
+                          half = paint(1, "w")->encodePng();
+        const Json sprites{{"red", {{"png", {0, red.size()}}}},
+                           {"wide",
+                            {{"png", {red.size(), wide.size()}},
+                             {"half", {red.size() + wide.size(), half.size()}},
+                             {"pixelsPerUnit", 2},
+                             {"border", 1},
+                             {"pivot", {0.5, 0}}}}};
         pack(file, {{"a.png", paint(2, "rg")->encodePng()},
-                    {"ui.png", paint(4, "rgbw")->encodePng()},
-                    {"ui.spriteatlas", R"({"pixelsPerUnit": 2, "sprites": {"red": {"rect": [0, 0, 1, 1]},
-                                           "wide": {"rect": [1, 0, 2, 1], "border": 1, "pivot": [0.5, 0]}}})"},
-                    {"outside.png", paint(1, "r")->encodePng()},
-                    {"outside.spriteatlas", R"({"sprites": {"red": {"rect": [0, 0, 9, 1]}}})"},
+                    {"ui.pictures", red + wide + half},
+                    {"ui.spriteatlas", sprites.dump()},
+                    {"outside.pictures", red},
+                    {"outside.spriteatlas", R"({"red": {"png": [0, 9999]}})"},
                     {"levels.json", "[1, 2]"},
                     {"broken.png", "\x89PNG and no more"},
                     {"broken.ogg", "OggS and no more"}});
@@ -47,6 +57,16 @@ TEST_F(Bundles, HoldAssetsOfEveryKind) {
     EXPECT_TRUE(log.empty());  // what is missing is no error
 }
 
+TEST_F(Bundles, DecodeOfAnAtlasOnlyWhatIsDrawn) {
+    const auto atlas = bundle->load<Atlas>("ui.spriteatlas");
+    const Texture& wide = *atlas->sprite("wide")->texture;
+    int halvings = 0;
+    EXPECT_EQ(reduced(wide, 2, halvings).argb(0, 0), 0xffffffff);
+    EXPECT_TRUE(wide.pixels().memory.empty());
+    EXPECT_TRUE(atlas->sprite("red")->texture->pixels().memory.empty());
+    EXPECT_EQ(reduced(wide, 1, halvings).argb(1, 0), 0xff0000ff);
+}
+
 TEST_F(Bundles, TellOnceWhatIsBroken) {
     Files::write(App::options().data + "/text.ab", "This is no archive.");
     std::string whole = *Files::read(file);
@@ -65,15 +85,15 @@ TEST_F(Bundles, TellOnceWhatIsBroken) {
     EXPECT_EQ(log.size(), 3u);
 }
 
-TEST_F(Bundles, NameAnAtlasWhosePictureBreaksOff) {
+TEST_F(Bundles, NameASpriteWhosePictureBreaksOff) {
     std::string png = paint(4, "rgbw")->encodePng();
     png.resize(png.find("IDAT") + 6);
     pack(App::options().data + "/cut.ab",
-         {{"cut.png", png}, {"cut.spriteatlas", R"({"sprites": {"red": {"rect": [0, 0, 1, 1]}}})"}});
+         {{"cut.pictures", png}, {"cut.spriteatlas", Json{{"red", {{"png", {0, png.size()}}}}}.dump()}});
     auto cut = Bundle::open(App::options().data + "/cut.ab");
     EXPECT_EQ(cut->load<Atlas>("cut")->sprite("red")->texture->argb(0, 0), 0u);
     ASSERT_EQ(log.size(), 1u);
-    EXPECT_NE(log[0].find("cut.png"), std::string::npos);
+    EXPECT_NE(log[0].find("red"), std::string::npos);
 }
 
 TEST_F(Bundles, NoticeADamagedEntry) {

@@ -1,4 +1,5 @@
 #include "engine/assets/atlases.h"
+#include "engine/base/json.h"
 #include "tests/drawing/drawing_test.h"
 
 namespace {
@@ -169,7 +170,8 @@ TEST_F(Pictures, OfAnUnknownNameShowATileUntilTheirAtlasComes) {
     Image& image = rectangle({0, 0}, {96, 96}, white);
     image.setSprite("late_sprite");
     EXPECT_NE(seen({30, 30}), black);
-    auto atlas = Atlas::parse(R"({"sprites": {"late_sprite": {"rect": [1, 0, 1, 1]}}})", paint(2, "rg"));
+    const std::string green = paint(1, "g")->encodePng();
+    auto atlas = Atlas::parse(Json{{"late_sprite", {{"png", {0, green.size()}}}}}.dump(), green);
     AtlasRegistry::add(*atlas);
     EXPECT_EQ(seen({30, 30}), green);
     EXPECT_EQ(AtlasRegistry::find("late_sprite"), atlas->sprite("late_sprite"));

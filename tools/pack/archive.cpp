@@ -8,7 +8,9 @@
 
 namespace {
 
-bool isPacked(const std::string& name) { return name.ends_with(".png") || name.ends_with(".ogg"); }
+bool isPacked(const std::string& name) {
+    return name.ends_with(".png") || name.ends_with(".pictures") || name.ends_with(".ogg");
+}
 
 }  // namespace
 

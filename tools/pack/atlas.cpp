@@ -1,11 +1,6 @@
 #include "atlas.h"
 
-#define STB_RECT_PACK_IMPLEMENTATION
-#include <stb/stb_rect_pack.h>
-
-#include <algorithm>
 #include <cmath>
-#include <cstring>
 #include <map>
 #include <nlohmann/json.hpp>
 #include <stdexcept>
@@ -17,44 +12,29 @@
 
 namespace {
 
-const int gap = 2;  // between sprites; filled with their edges, so that none draws its neighbour in
-
-std::vector<stbrp_rect> place(const std::vector<Picture>& pictures, int& width, int& height) {
-    double area = 0;
-    int widest = 0;
-    for (const Picture& p : pictures) {
-        area += double(p.width + 2 * gap) * (p.height + 2 * gap);
-        widest = std::max(widest, p.width + 2 * gap);
-    }
-    for (width = std::max(widest, int(std::sqrt(area) * 1.03));; width += 32) {
-        std::vector<stbrp_rect> places;
-        for (std::size_t i = 0; i < pictures.size(); i++)
-            places.push_back({int(i), pictures[i].width + 2 * gap, pictures[i].height + 2 * gap, 0, 0, 0});
-        std::vector<stbrp_node> nodes(width);
-        stbrp_context context;
-        stbrp_init_target(&context, width, 1 << 14, nodes.data(), width);
-        if (!stbrp_pack_rects(&context, places.data(), int(places.size()))) continue;
-        height = 1;
-        for (const stbrp_rect& r : places) height = std::max(height, r.y + r.h);
-        if (height > width * 1.4) continue;
-        return places;
-    }
+// What a phone of the design's width draws in half its size, and is large enough to be worth a second picture.
+bool wantsHalf(const SpriteSource& sprite) {
+    return sprite.density > 1.7 && sprite.width * sprite.height > 2000;
 }
 
-void copy(const Picture& from, Picture& to, int left, int top) {
-    for (int y = -gap; y < from.height + gap; y++)
-        for (int x = -gap; x < from.width + gap; x++)
-            std::memcpy(to.at(left + x, top + y),
-                        from.at(std::clamp(x, 0, from.width - 1), std::clamp(y, 0, from.height - 1)), 4);
-}
+struct Drawing {
+    const SpriteSource* source;
+    int width, height;
+    std::string png, half;
+    std::size_t firstByte = 0;
+
+    void draw() try {
+        const Picture picture = drawSvg(source->svg, width, height);
+        png = encodePng(picture);
+        if (wantsHalf(*source)) half = encodePng(halve(picture));
+    } catch (const std::exception& e) {
+        throw std::runtime_error("sprite " + source->name + ": " + e.what());
+    }
+};
 
 }  // namespace
 
 PackedAtlas packAtlas(const std::vector<SpriteSource>& sprites) {
-    struct Drawing {
-        const SpriteSource* source;
-        int width, height;
-    };
     std::vector<Drawing> drawings;
     std::vector<std::size_t> drawingOf;
     std::map<std::tuple<std::string_view, int, int>, std::size_t> known;
@@ -65,30 +45,24 @@ PackedAtlas packAtlas(const std::vector<SpriteSource>& sprites) {
         drawingOf.push_back(found->second);
     }
 
-    std::vector<Picture> pictures(drawings.size());
-    inParallel(drawings.size(), [&](std::size_t i) {
-        try {
-            pictures[i] = drawSvg(drawings[i].source->svg, drawings[i].width, drawings[i].height);
-        } catch (const std::exception& e) {
-            throw std::runtime_error("sprite " + drawings[i].source->name + ": " + e.what());
-        }
-    });
+    inParallel(drawings.size(), [&](std::size_t i) { drawings[i].draw(); });
 
-    int width = 0, height = 0;
-    std::vector<stbrp_rect> places = place(pictures, width, height);
-    Picture sheet(width, height);
-    for (const stbrp_rect& r : places) copy(pictures[r.id], sheet, r.x + gap, r.y + gap);
+    std::string pictures;
+    for (Drawing& drawing : drawings) {
+        drawing.firstByte = pictures.size();
+        pictures += drawing.png + drawing.half;
+    }
 
-    nlohmann::ordered_json json{{"pixelsPerUnit", 2}, {"sprites", nlohmann::ordered_json::object()}};
+    auto json = nlohmann::ordered_json::object();
     for (std::size_t i = 0; i < sprites.size(); i++) {
         const SpriteSource& s = sprites[i];
-        const stbrp_rect& place = places[drawingOf[i]];
-        const Picture& picture = pictures[drawingOf[i]];
-        auto& entry = json["sprites"][s.name] = {
-            {"rect", {place.x + gap, place.y + gap, picture.width, picture.height}}};
-        if (s.density != 2) entry["pixelsPerUnit"] = s.density;
+        const Drawing& drawing = drawings[drawingOf[i]];
+        auto& entry =
+            json[s.name] = {{"png", {drawing.firstByte, drawing.png.size()}}, {"pixelsPerUnit", s.density}};
+        if (!drawing.half.empty())
+            entry["half"] = {drawing.firstByte + drawing.png.size(), drawing.half.size()};
         if (s.border > 0) entry["border"] = s.border * s.density;
         if (s.pivotX != 0.5 || s.pivotY != 0.5) entry["pivot"] = {s.pivotX, s.pivotY};
     }
-    return {json.dump(), encodePng(sheet)};
+    return {json.dump(), std::move(pictures)};
 }

@@ -14,9 +14,8 @@ struct SpriteSource {
 };
 
 struct PackedAtlas {
-    std::string json, png;
+    std::string json, pictures;
 };
 
-// Draws the sprites and lays them out in one picture. Throws std::runtime_error that names the sprite at
-// fault.
+// Draws the sprites into the two files of `Atlas`. Throws std::runtime_error that names the sprite at fault.
 PackedAtlas packAtlas(const std::vector<SpriteSource>& sprites);

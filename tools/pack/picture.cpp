@@ -3,6 +3,7 @@
 #include <librsvg/rsvg.h>
 #include <png.h>
 
+#include <algorithm>
 #include <memory>
 #include <stdexcept>
 
@@ -12,26 +13,6 @@ namespace {
 
 template <class T>
 using Held = std::unique_ptr<T, void (*)(T*)>;
-
-// Under soft edges lies the colour of the neighbour and no black, which filtering would draw in.
-void spreadColours(Picture& picture) {
-    Picture source = picture;
-    for (int y = 0; y < picture.height; y++)
-        for (int x = 0; x < picture.width; x++) {
-            if (source.at(x, y)[3]) continue;
-            int sum[3] = {0, 0, 0}, weight = 0;
-            for (int dy = -1; dy <= 1; dy++)
-                for (int dx = -1; dx <= 1; dx++) {
-                    int nx = x + dx, ny = y + dy;
-                    if (nx < 0 || ny < 0 || nx >= picture.width || ny >= picture.height) continue;
-                    const std::uint8_t* near = source.at(nx, ny);
-                    for (int c = 0; c < 3; c++) sum[c] += near[c] * near[3];
-                    weight += near[3];
-                }
-            if (weight)
-                for (int c = 0; c < 3; c++) picture.at(x, y)[c] = sum[c] / weight;
-        }
-}
 
 }  // namespace
 
@@ -71,8 +52,25 @@ Picture drawSvg(const std::string& source, int width, int height) {
             out[3] = std::uint8_t(alpha);
         }
     }
-    spreadColours(picture);
     return picture;
+}
+
+Picture halve(const Picture& picture) {
+    Picture half((picture.width + 1) / 2, (picture.height + 1) / 2);
+    for (int y = 0; y < half.height; y++)
+        for (int x = 0; x < half.width; x++) {
+            int colour[3] = {0, 0, 0}, alpha = 0;
+            for (int i = 0; i < 4; i++) {
+                const std::uint8_t* one = picture.at(std::min(2 * x + i % 2, picture.width - 1),
+                                                     std::min(2 * y + i / 2, picture.height - 1));
+                for (int c = 0; c < 3; c++) colour[c] += one[c] * one[3];
+                alpha += one[3];
+            }
+            if (alpha == 0) continue;
+            for (int c = 0; c < 3; c++) half.at(x, y)[c] = std::uint8_t((colour[c] + alpha / 2) / alpha);
+            half.at(x, y)[3] = std::uint8_t((alpha + 2) / 4);
+        }
+    return half;
 }
 
 std::string encodePng(const Picture& picture) {

@@ -18,4 +18,5 @@ struct Picture {
 // Throws std::runtime_error with the reason when the text is no SVG.
 Picture drawSvg(const std::string& svg, int width, int height);
 
+Picture halve(const Picture& picture);
 std::string encodePng(const Picture& picture);

@@ -98,11 +98,11 @@ Part readAtlas(lua_State* lua, const std::string& name) {
         recipe << '\n'
                << s.name << s.svg << s.width << ' ' << s.height << ' ' << s.density << ' ' << s.border << ' '
                << s.pivotX << ' ' << s.pivotY;
-    return {
-        recipe.str(), [name, sprites = std::move(sprites)]() -> std::vector<NamedBytes> {
-            PackedAtlas atlas = packAtlas(sprites);
-            return {{name + ".spriteatlas", std::move(atlas.json)}, {name + ".png", std::move(atlas.png)}};
-        }};
+    return {recipe.str(), [name, sprites = std::move(sprites)]() -> std::vector<NamedBytes> {
+                PackedAtlas atlas = packAtlas(sprites);
+                return {{name + ".spriteatlas", std::move(atlas.json)},
+                        {name + ".pictures", std::move(atlas.pictures)}};
+            }};
 }
 
 Part readPart(lua_State* lua) {  // the table on top of the stack

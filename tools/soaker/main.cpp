@@ -8,7 +8,6 @@
 #include <cstdlib>
 #include <random>
 
-#include "engine/assets/texture.h"
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "engine/base/random.h"
@@ -92,7 +91,6 @@ int main(int argc, char** argv) {
     setenv("LC_ALL", Options::text("language").c_str(), 1);
     setLogLevel(Options::flag("verbose") ? LogLevel::Info : LogLevel::None);
     Random::seed(Options::number("seed"));
-    decodeOnlyWhatIsDrawn();
     if (!App::start(emptyPhone())) return 2;
     App::step(0);  // from here on only frames move the wall clock
     SameDay{};
