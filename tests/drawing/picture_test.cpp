@@ -170,8 +170,8 @@ TEST_F(Pictures, OfAnUnknownNameShowATileUntilTheirAtlasComes) {
     Image& image = rectangle({0, 0}, {96, 96}, white);
     image.setSprite("late_sprite");
     EXPECT_NE(seen({30, 30}), black);
-    const std::string green = paint(1, "g")->encodePng();
-    auto atlas = Atlas::parse(Json{{"late_sprite", {{"png", {0, green.size()}}}}}.dump(), green);
+    const std::string png = paint(1, "g")->encodePng();
+    auto atlas = Atlas::parse(Json{{"late_sprite", {{"png", {0, png.size()}}}}}.dump(), png);
     AtlasRegistry::add(*atlas);
     EXPECT_EQ(seen({30, 30}), green);
     EXPECT_EQ(AtlasRegistry::find("late_sprite"), atlas->sprite("late_sprite"));
