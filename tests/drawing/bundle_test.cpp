@@ -13,7 +13,7 @@ class Bundles : public AppTest {
 protected:
     Bundles() {
         before = captureLog([this](LogLevel, std::string_view line) { log.emplace_back(line); });
-        const std::string red = paint(1, "r")->encodePng(), wide = paint(2, "gb")->encodePng(),
+        const std::string red = paint(1, "r")->encodePng(), wide = paint(2, "gbbg")->encodePng(),
                           half = paint(1, "w")->encodePng();
         const Json sprites{{"red", {{"png", {0, red.size()}}}},
                            {"wide",
@@ -47,7 +47,7 @@ TEST_F(Bundles, HoldAssetsOfEveryKind) {
     auto atlas = bundle->load<Atlas>("ui.spriteatlas");
     ASSERT_TRUE(atlas);
     EXPECT_EQ(atlas->sprites().size(), 2u);
-    EXPECT_EQ(atlas->sprite("wide")->size(), Vec2(1, 0.5f));
+    EXPECT_EQ(atlas->sprite("wide")->size(), Vec2(1, 1));
     EXPECT_EQ(atlas->sprite("wide")->pivot, Vec2(0.5f, 0));
     EXPECT_EQ(atlas->sprite("red")->texture->argb(0, 0), 0xffff0000);
     EXPECT_FALSE(atlas->sprite("blue"));
