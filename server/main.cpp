@@ -12,17 +12,22 @@
 #include "server/link/content_server.h"
 #include "server/link/game_server.h"
 
-// The local game and content server:
-//
-//   morwick-server [--port N] [--contentPort N] [--assets DIR] [--data DIR] [--island N] [--seed N] [--testers]
-//
-// Port 0 is any free one; without the flags it takes the ports of the settings, and 3020 for the content. It first
-// writes its two ports as one line of JSON.
-//
+static const char* const help =
+    "morwick-server [options]: the local game and content server. It first writes its ports as one line of "
+    "JSON.\n"
+    "  --port N         of the game; 0 is any free one, and without it those of the settings count\n"
+    "  --contentPort N  of the content; 3020 without it\n"
+    "  --assets DIR\n"
+    "  --data DIR\n"
+    "  --island N       where a new player begins\n"
+    "  --seed N         fixes the dice\n"
+    "  --testers        answers the testers' commands\n";
+
 // With --attached it belongs to the game that holds the other end of its input, and ends with it. The first line
 // there is the game's settings; each further one moves the clock by so many milliseconds, and is answered.
 int main(int argc, char** argv) try {
     Options::load(argc, argv);
+    if (Options::flag("help")) return std::fputs(help, stdout), 0;
     const bool attached = Options::flag("attached");
     if (std::string settings; attached && std::getline(std::cin, settings))
         Options::set("", parseJson(settings));
