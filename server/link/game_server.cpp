@@ -47,7 +47,7 @@ public:
 
     asio::awaitable<void> serve(tcp::socket socket);
     asio::awaitable<void> talk(std::shared_ptr<Session> session);
-    asio::awaitable<void> tick(std::weak_ptr<Session> known);
+    asio::awaitable<void> tick();
     void greet(Session& session);
     void answer(std::shared_ptr<Session> session, std::string_view message);
     Player* logIn(Session& session, const Json& body);
@@ -62,6 +62,7 @@ public:
     std::vector<std::weak_ptr<Session>> sessions_;
     std::deque<std::pair<std::string, Json>> requests_;
     std::list<DelayedAnswer> delayed_;
+    bool ticking_ = false;
     std::atomic<bool> anyDelayed_ = false;
     std::optional<Listener> listener_;
 };
@@ -116,6 +117,10 @@ void GameServer::with(const std::function<void(Realm&)>& action) {
     });
 }
 
+void GameServer::forgetRequests() {
+    with([this](Realm&) { running_->requests_ = {}; });
+}
+
 std::vector<Json> GameServer::requests(std::string_view ending) {
     std::vector<Json> bodies;
     running_->listener_->run([&] {
@@ -152,7 +157,7 @@ asio::awaitable<void> GameServer::Running::serve(tcp::socket socket) {
 asio::awaitable<void> GameServer::Running::talk(std::shared_ptr<Session> session) {
     std::erase_if(sessions_, [](auto& known) { return known.expired(); });
     sessions_.push_back(session);
-    asio::co_spawn(session->executor(), tick(session), asio::detached);
+    if (!std::exchange(ticking_, true)) asio::co_spawn(session->executor(), tick(), asio::detached);
     PackageProtocol framing;
     std::array<char, 4096> buffer;
     for (;;) {
@@ -165,14 +170,16 @@ asio::awaitable<void> GameServer::Running::talk(std::shared_ptr<Session> session
     }
 }
 
-asio::awaitable<void> GameServer::Running::tick(std::weak_ptr<Session> known) {
+// One clock for all who are connected, so that a connection that has ended leaves nothing behind.
+asio::awaitable<void> GameServer::Running::tick() {
     for (;;) {
         co_await pause(1);
-        const auto session = known.lock();
-        if (!session) co_return;
-        if (Player* player = realm_.find(session->playerId)) {
-            EverySecond::run(*player, realm_);
-            realm_.save();
+        for (const auto& known : sessions_) {
+            const auto session = known.lock();
+            if (Player* player = session ? realm_.find(session->playerId) : nullptr) {
+                EverySecond::run(*player, realm_);
+                realm_.save();
+            }
         }
     }
 }

@@ -56,6 +56,7 @@ public:
 
     // The bodies of the latest requests and notifies on such a route, the oldest first.
     std::vector<Json> requests(std::string_view ending);
+    void forgetRequests();
 
 private:
     class Running;

@@ -1,10 +1,12 @@
 #include "engine/base/clock.h"
 #include "game/core/device_helper.h"
 #include "game/data/local_storage.h"
+#include "game/flow/popup_order.h"
 #include "game/login/login_manager.h"
 #include "game/net/net_error_code.h"
 #include "services/alert.h"
 #include "tests/game/game_test.h"
+#include "tests/memory.h"
 
 namespace {
 
@@ -202,6 +204,20 @@ TEST_F(ReloginTest, ADroppedConnectionComesBackByItself) {
     EXPECT_EQ(Scenes::active(), "GameScene");
 }
 
+TEST_F(ReloginTest, FiftyInARowLeaveTheHeapFlat) {
+    std::size_t memory = 0;
+    for (int round = 0; round < 60; ++round) {
+        server.dropConnections();
+        ASSERT_TRUE(isBack());
+        frames(20);
+        server.forgetRequests();
+        heard = log = Texts();
+        if (round == 9) memory = allocatedBytes();
+    }
+    std::printf("GROWTH %ld\n", long(allocatedBytes() - memory));
+    EXPECT_LT(allocatedBytes(), memory + 16'000);
+}
+
 TEST_F(ReloginTest, EveryFailureEndsInOneNoticeWhoseButtonTriesAgain) {
     const std::function<void()> failures[] = {
         [&] { server.goAway(); },
@@ -251,3 +267,5 @@ TEST_F(ReloginTest, AnotherPlayerOrIslandOrARefusedTokenRestartsTheApp) {
 }
 
 }  // namespace
+
+TEST(PopupQueues, HaveEveryStepRegistered) { EXPECT_THAT(CheckSteps::missing(), IsEmpty()); }
