@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <set>
 
+#include "engine/world/timer.h"
 #include "game/activities/activity_manager.h"
 #include "game/activities/entrances/activity_storage_controller.h"
 #include "game/core/device_helper.h"
@@ -31,6 +32,37 @@ void putInto(Object& column, Object& icon, int index) {
     icon.setScale(1);
 }
 
+// Puts the icon right below `top`, and gives the top of the next.
+float stackBelow(float top, Object& icon) {
+    icon.setPosition({0, top - icon.rect().max.y, 0});
+    return std::trunc(top - icon.size().y - iconGap);
+}
+
+// On each icon of the left column, whose icons come and go by themselves: the others make room or close up.
+class PackColumnIcon : public Component {
+public:
+    void shown() override { restackSoon(); }
+    void hidden() override { restackSoon(); }
+
+    void restackSoon() {
+        if (Object* column = object().parent()) after(*column, 0, [column] { restack(*column); });
+    }
+
+private:
+    // A column that would reach the entrances below it shrinks.
+    static void restack(Object& column) {
+        float top = 0;
+        for (Object* icon : column.children())
+            if (icon->isAlive() && icon->isActive()) top = stackBelow(top, *icon);
+        column.setScale(column.size().y / std::max(-top - iconGap, column.size().y));
+    }
+};
+
+void putIntoPacks(Object& column, Object& icon, int index) {
+    putInto(column, icon, index);
+    icon.getOrAdd<PackColumnIcon>().restackSoon();
+}
+
 void closeIcon(std::map<std::string, Ref<UIBase>>& icons, const std::string& key) {
     if (const auto entry = icons.extract(key); entry && entry.mapped()) entry.mapped()->Close();
 }
@@ -41,7 +73,7 @@ void TopUIController::createPackIcon() {
     StoreManager& store = StoreManager::Instance();
     const auto keep = [this](const std::string& key, const Ref<UIBase>& icon, int index) {
         if (!icon) return;
-        putInto(*rechargeNode, icon->object(), index);
+        putIntoPacks(*rechargeNode, icon->object(), index);
         rechargeIconDic[key] = icon;
     };
 
@@ -92,7 +124,7 @@ void TopUIController::addEntrance(const ActivityBase& activity, ActivityEntrance
                           : type == ActivityType::SPECIAL_OFFER ? 2
                                                                 : lastInColumn;
     if (activity.inRight()) putInto(*activityNode, entrance.object(), 0);  // below the drawer's strip
-    else putInto(*rechargeNode, entrance.object(), leftPlace);
+    else putIntoPacks(*rechargeNode, entrance.object(), leftPlace);
     activityIconDic[activity.getActivityId()] = entrance;
 }
 
@@ -122,8 +154,7 @@ void TopUIController::updateActivityIconPos() {
     for (int id : column) {
         Object& icon = activityIconDic[id]->object();
         if (icon.parent() != activityNode.get()) putInto(*activityNode, icon, 0);
-        icon.setPosition({0, top - icon.rect().max.y, 0});
-        top = std::trunc(top - icon.size().y - iconGap);
+        top = stackBelow(top, icon);
     }
     activityStorage->setPosition({0, top, 0});
 }

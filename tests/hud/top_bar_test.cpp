@@ -190,12 +190,14 @@ TEST_F(TopBarTest, AnAvatarCutsTheNameForItselfAndFindsARobotsPicture) {
 
 class IconColumnTest : public TopBarTest {
 protected:
+    static constexpr int firstPack = 70;
     struct Icon : ActivityEntranceBase {
         void refreshTime() override {}
         using ActivityEntranceBase::activityType;
     };
     struct OpenEvent : ActivityBase {
         bool isOpen() const override { return true; }
+        bool inRight() const override { return activityType < firstPack; }
         Ref<ActivityEntranceBase> createEntrance(bool) override {
             Object& view = Object::create(fmt::format("icon{}", activityId));
             view.setLayout({.pivot = {0.5f, 1}});
@@ -238,4 +240,23 @@ TEST_F(IconColumnTest, IconsStackByPriorityAndTwoKindsOfSmallOnesFoldAway) {
     EXPECT_NEAR(bar().getActivityEntrancePos(903).x - place.x, 2.2, 0.001);
     bar().showEdgeNode(true, false);
     EXPECT_NEAR(bar().getActivityEntrancePos(903).x, place.x, 0.001);
+}
+
+TEST_F(IconColumnTest, PacksCloseUpWhenOneGoesAndNeverReachTheEntrancesBelow) {
+    ActivityManager::Instance().getActivityMap() = {};
+    open({70, 71, 72});
+    play(fewFrames);
+    EXPECT_EQ(heightOf(72), -220);
+
+    Object::findShown("icon970")->setActive(false);
+    play(fewFrames);
+    EXPECT_EQ(heightOf(72), -110);
+    Object::findShown("icon971")->destroy();
+    play(fewFrames);
+    EXPECT_EQ(heightOf(72), 0);
+
+    open({73, 74, 75, 76, 77, 78, 79, 80});
+    play(fewFrames);
+    const Object &column = *Object::findShown("rechargeNode"), &last = *Object::findShown("icon980");
+    EXPECT_NEAR(last.worldCorners()[0].y, column.toWorld(Vec3(0)).y - 6.6f, 0.01);
 }
