@@ -4,6 +4,7 @@
 
 #include "engine/world/timer.h"
 #include "game/content/audio_manager.h"
+#include "game/hud/effects/flights.h"
 #include "game/ui/locale/locale_manager.h"
 
 REGISTER_COMPONENT(LevelUpShow);
@@ -67,10 +68,6 @@ void LevelUpShow::flyStars(int count, Vec3 target) {
         star.object().setActive(true);
         star.object().setPosition(lvupStarImg->object().position());
         star.setAlpha(1);
-        Sequence(star)
-            .wait(i * 0.15)
-            .append(worldMoveTo(star.object(), target, 0.7))
-            .append(fadeTo(star, 0, 0.1))
-            .call([&star] { star.object().setActive(false); });
+        Flights::starTo(star, i, target, 0.7).onDone([&star] { star.object().setActive(false); });
     }
 }

@@ -6,6 +6,7 @@
 #include "game/core/event_manager.h"
 #include "game/core/event_params.h"
 #include "game/hud/effects/effect_manager.h"
+#include "game/hud/effects/flights.h"
 #include "game/slot/slot_manager.h"
 
 void ActivityEntranceController::listenToChangedValue() {
@@ -47,9 +48,7 @@ Flow<> flyActivityIcons(Ref<Template> flyIcon, int changed, Vec3 start, Vec3 end
         if (auto* text = label ? label->get<Text>() : nullptr)
             text->setText(leads ? fmt::format("+{}", changed) : "");
     };
-    const Vec3 middle = (start + end) / 2.0f;
-    const std::vector<Vec3> path{end, {start.x, middle.y, 1}, {middle.x, end.y, 1}};
-
     const Hold lock = UIManager::Instance().LockTouches();
-    co_await EffectManager::Instance()._tokenFlyAnim(changed, flyIcon, start, path, dress);
+    co_await EffectManager::Instance()._tokenFlyAnim(changed, flyIcon, start,
+                                                     Flights::bendUpright(start, end), dress);
 }

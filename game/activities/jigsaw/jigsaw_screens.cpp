@@ -9,6 +9,7 @@
 #include "game/analytics/log_manager.h"
 #include "game/content/audio_manager.h"
 #include "game/flow/popup_order.h"
+#include "game/hud/effects/burst.h"
 #include "game/hud/effects/effect_manager.h"
 #include "game/net/messages/collection.h"
 #include "game/net/request.h"
@@ -90,11 +91,7 @@ Flow<> PieceIntroduceController::revealNewPieces() {
     for (const int index : pieces) {
         Image* piece = pieceAt(index);
         if (!piece) continue;
-        if (Object* burst = EffectManager::Instance().getEffectObject("Effect/Prefab/daily_bonus_boom",
-                                                                      &piece->object())) {
-            burst->setScale(view->effectScale.get());
-            burst->destroyAfter(2);
-        }
+        playBurst("daily_bonus_boom", piece->object(), piece->object().worldPosition(), view->effectScale);
         AudioManager::Instance().playEffectSound("battlepass_levelup");
         fadeTo(*piece, owned, 1);
         co_await seconds(0.15);

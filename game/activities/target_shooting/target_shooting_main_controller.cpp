@@ -16,6 +16,7 @@
 #include "game/data/profile_manager.h"
 #include "game/flow/check_manager.h"
 #include "game/hud/effects/effect_manager.h"
+#include "game/hud/effects/flights.h"
 #include "game/net/messages/quest.h"
 #include "game/net/protocol_sequencer.h"
 #include "game/net/request.h"
@@ -223,15 +224,7 @@ Flow<> TargetShootingMainController::rewardFlyAnim(Ref<Object> reward) {
     if (!reward) co_return;
     Object& bag = *view->bagNode;
     reward->setParent(&bag, Keep::World);
-    const auto path = Util::getAverageBezierPath(reward->worldPosition(), bag.worldPosition(), false);
-    scaleTo(*reward, 0.05f, 0.7).ease(Ease::Linear);
-    co_await pathTo(*reward, path, 0.7).ease(Ease::Linear);
-    reward->destroy();
-
-    AudioManager::Instance().playEffectSound("token_reward_fly_end");
-    if (Object* burst =
-            EffectManager::Instance().getEffectObject("Effect/Prefab/daily_bonus_item_boom", &bag))
-        burst->destroyAfter(1.5);
+    co_await Flights::intoBag(reward, bag, 0.7);
     ++rewardGainNum;
     refreshUI();
     Sequence(*this)

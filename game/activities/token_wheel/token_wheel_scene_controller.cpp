@@ -13,6 +13,7 @@
 #include "game/data/profile_manager.h"
 #include "game/flow/check_manager.h"
 #include "game/hud/effects/burst.h"
+#include "game/hud/effects/flights.h"
 #include "game/net/messages/quest.h"
 #include "game/net/protocol_sequencer.h"
 #include "game/net/request.h"
@@ -165,15 +166,8 @@ Flow<> TokenWheelSceneController::rewardShowAnim(Win win) {
 
 Flow<> TokenWheelSceneController::rewardFlyAnim(Win win) {
     Object &bag = *view().bagNode, &prize = createRewardItem(bag, win.item).object();
-    const Vec3 from = view().itemList[win.index].rewardNode->worldPosition();
-    prize.setWorldPosition(from);
-    scaleTo(prize, 0.05f, 1).ease(Ease::Linear);
-    co_await pathTo(prize, Util::getAverageBezierPath(from, bag.worldPosition(), false), 1)
-        .ease(Ease::Linear);
-
-    AudioManager::Instance().playSound(AudioNames::TokenRewardFlyEnd);
-    prize.destroy();
-    playBurst("daily_bonus_item_boom", bag, bag.worldPosition());
+    prize.setWorldPosition(view().itemList[win.index].rewardNode->worldPosition());
+    co_await Flights::intoBag(prize, bag, 1);
     view().rewardNumLabel->setText(std::to_string(++rewardGainNum));
     co_await scaleTo(view().bagImage->object(), 1.1f, 0.08).ease(Ease::Linear);
     co_await scaleTo(view().bagImage->object(), 1, 0.08).ease(Ease::Linear);

@@ -4,6 +4,7 @@
 #include "game/content/audio_manager.h"
 #include "game/core/device_helper.h"
 #include "game/flow/popup_order.h"
+#include "game/hud/effects/burst.h"
 #include "game/hud/effects/effect_manager.h"
 #include "game/ui/ui_manager.h"
 
@@ -94,11 +95,7 @@ Flow<> TreasureMainController::progressAnim() {
     co_await passLevel(_levelIndex - 1);
 
     if (TreasureLevelItem* next = markerOf(_levelIndex)) {
-        if (Object* burst = EffectManager::Instance().getEffectObject("Effect/Prefab/daily_bonus_boom",
-                                                                      &next->object())) {
-            burst->setScale(0.4f);
-            burst->destroyAfter(1);
-        }
+        playBurst("daily_bonus_boom", next->object(), next->object().worldPosition(), 0.4f);
         co_await bump(*next->curImage);
     }
     co_await seconds(0.3);

@@ -16,6 +16,7 @@
 #include "game/flow/daily_bonus/daily_bonus_gift_box_pop_controller.h"
 #include "game/hud/effects/burst.h"
 #include "game/hud/effects/effect_manager.h"
+#include "game/hud/effects/flights.h"
 #include "game/net/messages/daily.h"
 #include "game/net/request.h"
 #include "game/ui/locale/locale_manager.h"
@@ -155,7 +156,6 @@ Flow<> DailyBonusController::showProgressAnim() {
     DailyBonusItemController& today = itemPrefab[dayCount - 1];
     Object& star = markImage->object();
     const Vec3 from = today.markNode->worldPosition(), to = tipButton->worldPosition();
-    const Vec3 middle = (from + to) / 2.0f;
 
     playBurst("daily_bonus_boom", *effectNode, today.object().worldPosition());
     today.showClaimed();
@@ -170,8 +170,7 @@ Flow<> DailyBonusController::showProgressAnim() {
     co_await seconds(0.15);
 
     punchScale(star, Vec3(2.5f, 2.5f, 1), 1.5).ease(Ease::InOutSine);
-    co_await pathTo(star, {to, Vec3(middle.x, from.y, 0), Vec3(to.x, middle.y, 0)}, 1.5)
-        .ease(Ease::InOutSine);
+    co_await pathTo(star, Flights::bendSideways(from, to), 1.5).ease(Ease::InOutSine);
     star.setActive(false);
     playBurst("daily_bonus_item_boom", *effectNode, to);
     co_await seconds(0.25);

@@ -13,13 +13,12 @@
 #include "game/core/util.h"
 #include "game/data/records/activity_type.h"
 #include "game/hud/effects/effect_manager.h"
+#include "game/hud/effects/flights.h"
 #include "game/hud/effects/landing_places.h"
 #include "game/ui/ui_manager.h"
 #include "game/ui/ui_util.h"
 
 namespace {
-
-constexpr Vec3 restingScale{0.3f, 0.3f, 1};
 
 Ref<Template> commonIcon(std::string_view name) {
     return ResManager::Instance().LoadScenePrefab("Common", name);
@@ -44,47 +43,22 @@ Flow<> flyStars(Object& layer, Shared<Item> item, Ref<Object> counter) {
         Graphic* picture = icon ? icon->get<Graphic>() : nullptr;
         if (!picture) co_return star.destroy();
         star.moveToBack();  // the next to leave lies on top
-        last = Sequence(star)
-                   .wait(i * 0.15)
-                   .append(worldMoveTo(*icon, LandingPlaces::of(*counter), 0.55))
-                   .join(scaleTo(*icon, 0.4f, 0.55))
-                   .join(turnTo(*icon, {0, 0, -360}, 0.55))
-                   .append(fadeTo(*picture, 0, 0.1))
-                   .call([&star] { star.destroy(); });
+        scaleTo(*icon, 0.4f, 0.55).delay(i * 0.15);
+        last = Flights::starTo(*picture, i, LandingPlaces::of(*counter), 0.55).onDone([&star] {
+            star.destroy();
+        });
     }
     co_await last;
 }
 
 // ---- The icon that pops up before it leaves
 
-struct Leader {
-    Vec3 start;
-    std::vector<Vec3> path;
-    double pace;  // what all its times are multiplied by
-    double stay;
-    std::function<void()> onPoppedUp = [] {};
-};
-
 // Ends with the icon's destruction.
-Tween popUpAndLeave(Object& icon, const Leader& leader) {
-    Object* found = icon.find("backAlpha");
-    Object& backdrop = found ? *found : Object::create("backAlpha", &icon);
-    icon.setScale(restingScale);
-    icon.setWorldPosition(leader.start);
-    backdrop.setActive(true);
-    backdrop.setScale(1);
-    AudioManager::Instance().playEffectSound(AudioNames::SymbolFly);
-
-    const double pace = leader.pace;
-    return Sequence(icon)
-        .append(scaleTo(icon, 1, 0.2 * pace))
-        .join(scaleTo(backdrop, {25, 25, 1}, 0.15 * pace))
-        .call(leader.onPoppedUp)
-        .wait(leader.stay * pace)
-        .append(scaleTo(icon, restingScale, 0.6 * pace).ease(Ease::InOutSine))
-        .join(pathTo(icon, leader.path, 0.75 * pace).ease(Ease::InQuart))
-        .join(scaleTo(backdrop, {0, 0, 1}, 0.375 * pace).ease(Ease::InQuart))
-        .call([&icon] { icon.destroy(); });
+Flow<> popUpAndGo(Ref<Object> icon, Flights::PopUp popUp) {
+    Object* backdrop = icon->find("backAlpha");
+    co_await Flights::popUpAndLeave(*icon, backdrop ? *backdrop : Object::create("backAlpha", icon.get()),
+                                    popUp);
+    if (icon) icon->destroy();
 }
 
 // As wide as the picture that it replaces.
@@ -106,10 +80,8 @@ Flow<> flyEgg(Object& layer, Shared<Item> item) {
     const Hold lock = UIManager::Instance().LockTouches();
     Object& egg = prefab->instantiate(&layer);
     showOnIcon(egg, UIUtil::getItemSprite(item->itemType, true, item->itemId));
-    const Vec3 end = aboveTopRightCorner();
-    Leader leader{egg.worldPosition(), {}, 1, 0.15};
-    leader.path = {end, Vec3(end.x / 2, 0, 0), Vec3(end.x, end.y / 2, 1)};
-    co_await popUpAndLeave(egg, leader);
+    const Flights::PopUp popUp{.path = Flights::bendSideways(Vec3(0), aboveTopRightCorner())};
+    co_await popUpAndGo(egg, popUp);
 }
 
 // ---- The trail of icons
@@ -121,12 +93,12 @@ Flow<> flyTrail(Object& layer, int count, Ref<Template> prefab, Vec3 start, std:
     const int icons = std::clamp(count, 0, 12);
     const double spacing = icons > 4 ? 0.05 : 0.15;
 
-    Leader leader{start, path, pace, spacing * icons};
+    Flights::PopUp leader{.path = path, .stay = spacing * icons, .pace = pace};
     leader.onPoppedUp = [=, &layer] {
         for (int i = 0; prefab && i < icons - 1; i++) {
             Object& follower = prefab->instantiate(&layer);
             if (dress) dress(follower, false);
-            follower.setScale(restingScale);
+            follower.setScale({0.3f, 0.3f, 1});
             follower.setWorldPosition(start);
             follower.moveToBack();
             Sequence(follower)
@@ -137,7 +109,8 @@ Flow<> flyTrail(Object& layer, int count, Ref<Template> prefab, Vec3 start, std:
     };
     Object& first = prefab->instantiate(&layer);
     if (dress) dress(first, true);
-    co_await popUpAndLeave(first, leader);
+    first.setWorldPosition(start);
+    co_await popUpAndGo(first, leader);
 }
 
 // ---- Tokens

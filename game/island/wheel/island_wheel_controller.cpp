@@ -8,7 +8,9 @@
 #include "game/core/util.h"
 #include "game/data/local_storage.h"
 #include "game/flow/popup_order.h"
+#include "game/hud/effects/burst.h"
 #include "game/hud/effects/effect_manager.h"
+#include "game/hud/effects/flights.h"
 #include "game/island/island_loader_base.h"
 #include "game/island/player_island_manager.h"
 #include "game/net/messages/island.h"
@@ -93,18 +95,10 @@ void IslandWheelController::ShowIcon(Image& image, BuildingType type, int level)
 Flow<> IslandWheelController::FlyIn() {
     const Vec2 screen = DeviceHelper::Instance().getUIScreenSize();
     const Vec3 out(screen.x / 2, screen.y / 2 + 100, 0);
-    const std::vector<Vec3> bend{out, {screen.x / 4, 0, 0}, {out.x, out.y / 2, 1}};
+    const Flights::PopUp popUp{.path = Flights::bendSideways(Vec3(0), out), .space = Space::Local};
     rootNode->setPosition({0, screen.y, 0});
     Hold lock = UIManager::Instance().LockTouches();
-    flyIconNode->setScale({0.3f, 0.3f, 1});
-    AudioManager::Instance().playEffectSound("symbol_fly");
-
-    scaleTo(*blackAlpha, Vec3(25, 25, 1), 0.15);
-    co_await scaleTo(*flyIconNode, 1.0f, 0.2);
-    co_await seconds(0.15);
-    scaleTo(*flyIconNode, 0.3f, 0.6).ease(Ease::InOutSine);
-    scaleTo(*blackAlpha, Vec3(0, 0, 1), 0.375).ease(Ease::InQuart);
-    co_await pathTo(*flyIconNode, bend, 0.75, Space::Local).ease(Ease::InQuart);
+    co_await Flights::popUpAndLeave(*flyIconNode, *blackAlpha, popUp);
     flyIconNode->setActive(false);
     co_await seconds(0.3);
     lock.release();
@@ -144,9 +138,7 @@ Flow<> IslandWheelController::showRewardEffect(Result result) {
     co_await worldMoveYTo(label, from.y, 0.3).ease(Ease::InOutSine);
     label.setActive(false);
     AudioManager::Instance().playSound("multi_bet");
-    if (Object* boom =
-            EffectManager::Instance().getEffectObject("Effect/Prefab/daily_bonus_boom", &*rootNode))
-        boom->setWorldPosition(from);
+    playBurst("daily_bonus_boom", *rootNode, from);
 
     co_await scaleTo(building.object(), 0.01f, 0.2);
     ShowIcon(building, result.type, result.level);

@@ -5,6 +5,7 @@
 #include "game/cards/views/card_item_gain.h"
 #include "game/content/audio_manager.h"
 #include "game/core/util.h"
+#include "game/hud/effects/flights.h"
 #include "game/rewards/boxes/activity_box_controller.h"
 #include "game/rewards/cells/reward_grid.h"
 #include "game/rewards/cells/reward_item_controller.h"
@@ -28,11 +29,8 @@ void GiftBoxOpening::begin(int boxIndex, const GiftBoxStyle& ownStyle) {
 Flow<> GiftBoxOpening::flyIn(Vec3 worldPos) {
     Object& carrier = *rewardTransform;
     const Vec3 from = worldPos, middle = carrier.worldPosition();
-    std::vector<Vec3> bend = Util::getAverageBezierPath(from, middle, false);
-    if (!style.roundFlight) {
-        bend[1] = Vec3(from.x / 2, from.y, 0);
-        bend[2] = Vec3(0, from.y / 2, 0);
-    }
+    const std::vector<Vec3> bend = style.roundFlight ? Util::getAverageBezierPath(from, middle, false)
+                                                     : Flights::bendSideways(from, middle);
     carrier.setWorldPosition(from);
     carrier.setScale(0.2f);
     scaleTo(carrier, 1, paced(0.45)).ease(Ease::InOutSine);
