@@ -206,15 +206,14 @@ TEST_F(ReloginTest, ADroppedConnectionComesBackByItself) {
 
 TEST_F(ReloginTest, FiftyInARowLeaveTheHeapFlat) {
     std::size_t memory = 0;
-    for (int round = 0; round < 60; ++round) {
+    for (int round = 0; round < 80; ++round) {
         server.dropConnections();
         ASSERT_TRUE(isBack());
         frames(20);
         server.forgetRequests();
         heard = log = Texts();
-        if (round == 9) memory = allocatedBytes();
+        if (round == 29) memory = allocatedBytes();  // the first timers have come due
     }
-    std::printf("GROWTH %ld\n", long(allocatedBytes() - memory));
     EXPECT_LT(allocatedBytes(), memory + 16'000);
 }
 
