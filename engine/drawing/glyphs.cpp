@@ -19,7 +19,7 @@ struct SystemFont {
     int face;
 };
 const SystemFont systemFonts[] = {{"/usr/share/fonts/truetype/quicksand/Quicksand-Bold.ttf", 0},
-                                  {"/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc", 2}};
+                                  {"/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc", 3}};  // traditional
 
 const float boldness = 0.045f;  // added to the strokes of the game's font, in parts of its size
 

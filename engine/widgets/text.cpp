@@ -46,10 +46,15 @@ std::vector<Letter> readLetters(std::string_view text) {
     return letters;
 }
 
-// Where a line may break after a character: at spaces and hyphens, and anywhere in Chinese, Japanese and
-// Korean.
-bool breaksAfter(char32_t c) {
-    return c == ' ' || c == '-' || (c >= 0x2e80 && c < 0xe000) || (c >= 0xff00 && c < 0xffef);
+bool isEastAsian(char32_t c) { return (c >= 0x2e80 && c < 0xe000) || (c >= 0xff00 && c < 0xffef); }
+
+// A line may break at spaces and hyphens, and anywhere in Chinese, Japanese and Korean but before a mark that closes.
+bool breaksAfter(const std::vector<Letter>& letters, std::size_t i) {
+    if (i + 1 == letters.size()) return true;
+    const char32_t c = letters[i].character, next = letters[i + 1].character;
+    if (c == U'「' || std::u32string_view(U"，。、！？：；」）").find(next) != std::u32string_view::npos)
+        return false;
+    return c <= ' ' || c == '-' || isEastAsian(c) || isEastAsian(next);
 }
 
 struct Line {
@@ -78,7 +83,7 @@ std::vector<Line> breakLines(const std::vector<Letter>& letters, float room) {
             width += Glyphs::advance(c);
             full = width > room && c != ' ' && end > first;
             if (full) break;
-            if (breaksAfter(c)) wordEnd = end + 1;
+            if (breaksAfter(letters, end)) wordEnd = end + 1;
         }
         if (full && wordEnd > first) end = wordEnd;  // else the word itself is longer than a line
         if (!full && end < letters.size()) end++;    // the line feed
@@ -121,7 +126,11 @@ void Text::Lines::arrange(const Rect& rect) {
     measure(lines);
     const float smallest = 8;
     if (fit && !wrap) size *= std::min({1.0f, room.x / std::max(extent.x, 0.01f), room.y / extent.y});
-    while (fit && wrap && size > smallest && (extent.y > room.y || extent.x > room.x)) {
+    const auto cutsAWord = [&](const Line& line) {  // somewhat smaller letters are the lesser evil
+        return size > 0.6f * fontSize && line.last > line.first && !breaksAfter(letters, line.last - 1);
+    };
+    while (fit && wrap && size > smallest &&
+           (extent.y > room.y || extent.x > room.x || std::ranges::any_of(lines, cutsAWord))) {
         size = std::max(size * 0.95f, smallest);
         measure(lines = breakInto(room.x));
     }

@@ -15,6 +15,7 @@
 #include "game/core/util.h"
 #include "game/data/profile_manager.h"
 #include "game/store/ad_manager.h"
+#include "game/ui/locale/locale_manager.h"
 #include "services/notifications.h"
 
 namespace {
@@ -30,14 +31,14 @@ std::vector<LocalNotification> reminders(const KProfileManager& player) {
         const int missing = player.MAX_SPIN_COUNT - std::max(player.Spins(), 0),
                   step = player.RECOVER_SPINS_EACH_TIME;
         list.push_back({"spins", ((step ? missing / step : 0) + 1) * Constants::RECOVER_SPINS_INTERVAL, title,
-                        "Your spins has been fully restored! Come back to play!"});
+                        LocaleManager::L("slot_reminder")});
     }
     // A day after the last login, but not before midnight.
     const std::int64_t now = TimeUtil::getTimeStamp();
     const std::int64_t sinceLogin = now - std::clamp<std::int64_t>(player.Profile()->lastLoginTime, 0, now);
     const auto untilDayIsOver = static_cast<int>((TimeUtil::MILLISECS_PER_DAY - sinceLogin) / 1000);
     list.push_back({"dailybonus", std::max(TimeUtil::getSecondsLeftOfToday(), untilDayIsOver), title,
-                    "Daily Bonus awaits! Come and collect now!"});
+                    LocaleManager::L("dailybonus_reminder")});
     return list;
 }
 

@@ -10,7 +10,11 @@
 
 namespace {
 constexpr std::int32_t minute = 60, hour = 60 * minute, day = 24 * hour;
+
+std::string spanText(std::string_view key, std::int64_t count, std::int64_t rest = 0) {
+    return LocaleManager::FillIn(LocaleManager::L(key), {std::to_string(count), std::to_string(rest)});
 }
+}  // namespace
 
 std::int64_t TimeUtil::getTimeStamp() { return Clock::utcMs(); }
 std::int32_t TimeUtil::getDayByTs(std::int64_t ts) {
@@ -27,7 +31,7 @@ std::int32_t TimeUtil::getSecondsLeftOfToday() {
 std::string TimeUtil::second2String(std::int64_t seconds, bool showMin) {
     const std::int64_t days = std::max<std::int64_t>(seconds, 0) / day;
     const std::int64_t rest = std::max<std::int64_t>(seconds, 0) % day;
-    if (days > 0) return fmt::format("{}d {}h", days, rest / hour);
+    if (days > 0) return spanText("common_days_hours", days, rest / hour);
     if (!showMin) return fmt::format("{:02}:{:02}:{:02}", rest / hour, rest % hour / minute, rest % minute);
     return rest < hour ? fmt::format("{:02}:{:02}", rest / minute, rest % minute) : "59:59";
 }
@@ -40,13 +44,16 @@ std::string TimeUtil::getLetterTime(std::int32_t totalSeconds, bool showHour) {
 }
 
 std::string TimeUtil::GetFormattedTime(double seconds) {
-    for (auto [unit, letter] : {std::pair(day, 'd'), {hour, 'h'}, {minute, 'm'}, {1, 's'}})
-        if (seconds > unit) return fmt::format("{}{}", static_cast<std::int64_t>(seconds / unit), letter);
-    return "0 seconds";
+    for (auto [unit, key] : {std::pair<int, const char*>(day, "common_span_days"),
+                             {hour, "common_span_hours"},
+                             {minute, "common_span_minutes"},
+                             {1, "common_span_seconds"}})
+        if (seconds > unit) return spanText(key, static_cast<std::int64_t>(seconds / unit));
+    return LocaleManager::L("common_span_none");
 }
 
 std::string TimeUtil::getFormatTimeStr(std::int32_t seconds) {
-    if (seconds > day) return fmt::format("{}day", seconds / day);
+    if (seconds > day) return std::to_string(seconds / day) + LocaleManager::L("common_days");
     if (seconds > hour) return std::to_string(seconds / hour) + LocaleManager::L(EnumTextKey::common_hour);
     if (seconds > minute) return std::to_string(seconds / minute) + LocaleManager::L(EnumTextKey::common_min);
     return std::to_string(seconds) + LocaleManager::L(EnumTextKey::common_sec);

@@ -11,42 +11,45 @@
 
 #include "engine/base/files.h"
 #include "engine/base/random.h"
+#include "game/ui/locale/locale_manager.h"
 
 namespace {
 
 struct Separators {
-    char group = ',';
-    char point = '.';
+    std::string group, point;
 };
 
-// Those of the phone's region, English ones where it names none.
-const Separators& separators() {
-    static const Separators ofThisPhone = [] {
+// Those of the phone's region, and of the player's language where the phone names none.
+Separators separators() {
+    static const auto ofThisPhone = []() -> std::optional<Separators> {
         try {
             const std::locale phone("");
             const auto& region = std::use_facet<std::numpunct<char>>(phone);
-            if (!region.grouping().empty()) return Separators{region.thousands_sep(), region.decimal_point()};
+            if (!region.grouping().empty())
+                return Separators{{region.thousands_sep()}, {region.decimal_point()}};
         } catch (const std::runtime_error&) {
         }
-        return Separators{};
+        return {};
     }();
-    return ofThisPhone;
+    if (ofThisPhone) return *ofThisPhone;
+    return {LocaleManager::L("common_group_separator", ","),
+            LocaleManager::L("common_decimal_separator", ".")};
 }
 
 // Up to which number, how it is shortened, and whether a decimal shows.
 struct Band {
     std::int64_t below;
     std::int64_t unit;
-    const char* suffix;
+    const char *suffixKey, *suffix;  // the second, until the texts are loaded
     bool decimal;
 };
 constexpr Band bands[] = {
-    {10'000, 1, "", false},
-    {1'000'000, 1'000, "K", false},
-    {10'000'000, 1'000'000, "M", true},
-    {1'000'000'000, 1'000'000, "M", false},
-    {10'000'000'000, 1'000'000'000, "B", true},
-    {std::numeric_limits<std::int64_t>::max(), 1'000'000'000, "B", false},
+    {10'000, 1, "", "", false},
+    {1'000'000, 1'000, "common_k", "K", false},
+    {10'000'000, 1'000'000, "common_m", "M", true},
+    {1'000'000'000, 1'000'000, "common_m", "M", false},
+    {10'000'000'000, 1'000'000'000, "common_b", "B", true},
+    {std::numeric_limits<std::int64_t>::max(), 1'000'000'000, "common_b", "B", false},
 };
 const Band& bandOf(std::int64_t num) {
     return *std::find_if(std::begin(bands), std::end(bands) - 1,
@@ -75,7 +78,7 @@ bool isIn(std::span<const Range> ranges, char32_t point) {
 std::string Util::toThreeParts(std::int64_t num) {
     std::string text = std::to_string(num);
     const std::ptrdiff_t start = num < 0 ? 1 : 0;
-    for (auto i = std::ssize(text) - 3; i > start; i -= 3) text.insert(i, 1, separators().group);
+    for (auto i = std::ssize(text) - 3; i > start; i -= 3) text.insert(i, separators().group);
     return text;
 }
 
@@ -83,12 +86,13 @@ std::string Util::formatNumber(std::int64_t num) {
     const Band& band = bandOf(num);
     if (band.unit == 1) return toThreeParts(num);
 
+    const std::string suffix = LocaleManager::L(band.suffixKey, band.suffix);
     const float shortened = static_cast<float>(num) / static_cast<float>(band.unit);
-    if (!band.decimal) return toThreeParts(std::llround(shortened)) + band.suffix;
+    if (!band.decimal) return toThreeParts(std::llround(shortened)) + suffix;
     const long long tenths = std::llround(shortened * 10);
     std::string text = std::to_string(tenths / 10);
     if (tenths % 10 != 0) text += separators().point + std::to_string(tenths % 10);
-    return text + band.suffix;
+    return text + suffix;
 }
 
 std::int64_t Util::getRoundNumber(std::int64_t num) {

@@ -7,6 +7,7 @@
 #include "engine/widgets/animator.h"
 #include "game/data/config_manager.h"
 #include "game/hud/widgets/counting_label.h"
+#include "game/ui/locale/locale_manager.h"
 
 REGISTER_COMPONENT(KSlotOperationController);
 REGISTER_COMPONENT(KSlotAtlasController);
@@ -51,7 +52,9 @@ void KSlotOperationController::spinRewardAnim(int spins) {
     if (Animator* animator = commonHolder->get<Animator>()) animator->setTrigger("spinMoveTip");
 }
 
-void KSlotOperationController::RefreshBet(int bet) { m_betLabel->setText(fmt::format("BET x{}", bet)); }
+void KSlotOperationController::RefreshBet(int bet) {
+    m_betLabel->setText(LocaleManager::LFormat(EnumTextKey::slot_bet_button, bet));
+}
 
 void KSlotOperationController::RefreshBetButton(int islandId) {
     m_betButton->object().setActive(islandId >= ConfigManager::Instance().betOpenIsland);

@@ -11,6 +11,7 @@
 #include "game/net/request.h"
 #include "game/social/facebook_manager.h"
 #include "game/social/share.h"
+#include "game/ui/locale/locale_manager.h"
 #include "services/phone.h"
 
 namespace {
@@ -54,15 +55,15 @@ std::string percentEncoded(std::string_view text) {
 
 void FacebookManager::shareLink(ShareTopic topic, OnShared callback) {
     static constexpr struct {
-        const char *name, *description;
+        const char *name, *textKey;
     } pages[] = {
         // in the order of the topics
-        {"finish_share", "I have just finished a island!"},
-        {"attack_share", "I have just attacked my friend's island!"},
-        {"raid_share", "I have just raided my friend's island!"},
+        {"finish_share", "friends_share_finish"},
+        {"attack_share", "friends_share_attack"},
+        {"raid_share", "friends_share_raid"},
     };
     const auto& page = pages[static_cast<int>(topic)];
-    sharePage(page.name, ".jpg", page.description, std::move(callback));
+    sharePage(page.name, ".jpg", LocaleManager::L(page.textKey), std::move(callback));
 }
 
 void FacebookManager::shareCardLink(int cardId, OnShared callback) {

@@ -18,6 +18,7 @@
 #include "game/store/notices.h"
 #include "game/store/store_manager.h"
 #include "game/store/store_reward_controller.h"
+#include "game/ui/locale/locale_manager.h"
 #include "game/ui/notice_controller.h"
 #include "game/ui/ui_manager.h"
 
@@ -109,9 +110,11 @@ void StoreManager::OnPurchaseFailed(const Billing::Failure& failure) {
     const bool cancelled = failure.reason == "UserCancelled";
     if (cancelled) ContactNoticeController::CreateAndPopup("UserCancelled", failure.productId);
     else
-        NoticeController::Show("", "Purchase Failed, code is : " + failure.errorCode, [failure] {
-            ContactNoticeController::CreateAndPopup("errorCode:" + failure.errorCode, failure.productId);
-        });
+        NoticeController::Show(
+            "", LocaleManager::FillIn(LocaleManager::L("store_purchase_failed"), {failure.errorCode}),
+            [failure] {
+                ContactNoticeController::CreateAndPopup("errorCode:" + failure.errorCode, failure.productId);
+            });
     LogManager::Instance().logOrderPay(cancelled ? "cancel" : "failure", failure.transactionId,
                                        failure.productId, 0, "error code:" + failure.errorCode, 0, "", "",
                                        failure.reason);

@@ -5,6 +5,7 @@
 #include "game/core/device_helper.h"
 #include "game/core/time_util.h"
 #include "game/data/local_storage.h"
+#include "game/ui/locale/locale_manager.h"
 #include "services/phone.h"
 #include "tests/app_test.h"
 
@@ -22,7 +23,10 @@ TEST(TimeUtil, DaysEndAtMidnightUtc) {
     Clock::shiftUtc(-shift);
 }
 
-TEST(TimeUtil, CountdownsReadLikeClocks) {
+class Durations : public AppTest {};
+
+TEST_F(Durations, CountdownsReadLikeClocks) {
+    LocaleManager::Instance().ResetTexts();
     struct {
         int64_t seconds;
         const char *full, *inMinutes;

@@ -73,6 +73,20 @@ TEST_F(Texts, ShrinkToTheirRectangle) {
     EXPECT_GT(inked().size().y, 15);  // and grow again
 }
 
+TEST_F(Texts, KeepAWordWholeAndAMarkWithItsSentence) {
+    const auto lineOf = [](const Text& text, int letter) { return text.vertices()[4 * letter].y; };
+    Text& word = write("Weltmeisterschaft", {200, 300});
+    word.wrap = true, word.fit = true;
+    word.object().setSize({0.8f * write("Weltmeisterschaft").preferredSize().x, 300});
+    EXPECT_EQ(lineOf(word, 16), lineOf(word, 0));
+
+    Text& sentence = write("金幣不足。");
+    sentence.object().setSize({0.9f * sentence.preferredSize().x, 300});
+    sentence.wrap = true;
+    EXPECT_LT(lineOf(sentence, 3), lineOf(sentence, 2));
+    EXPECT_EQ(lineOf(sentence, 4), lineOf(sentence, 3));
+}
+
 TEST_F(Texts, StandWhereTheyAreAligned) {
     Text& text = write("Hi", {400, 300});
     text.align = "top left";

@@ -25,7 +25,7 @@ TEST_F(SlotTest, ASpinTakesTheBetAndPaysWhatTheReelsShow) {
     EXPECT_FALSE(slot().canLeaveSlotUI(true));
     ASSERT_TRUE(plays(isReady));
     EXPECT_EQ(line(), "100 100 100");
-    EXPECT_EQ(text("betLabel"), "Bet x2");
+    EXPECT_EQ(text("betLabel"), "BET x2");
     EXPECT_EQ(text("resultLabel"), Util::toThreeParts(player().Coins() - coins));
     EXPECT_EQ(server.requests("spin").size(), 1u);
     expectTheServersTotals();

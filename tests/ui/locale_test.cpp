@@ -5,6 +5,8 @@
 
 #include "engine/base/utf8.h"
 #include "engine/drawing/glyphs.h"
+#include "game/core/time_util.h"
+#include "game/core/util.h"
 #include "game/data/local_storage.h"
 #include "game/data/table_manager.h"
 #include "tests/ui/ui_test.h"
@@ -115,11 +117,14 @@ TEST_F(LocaleTest, StoresTheChoice) {
     EXPECT_EQ(LocalStorage::GetInt("key_language", -1, false), 10);
 }
 
-TEST_F(LocaleTest, ReadsTheTableOfTheLanguage) {
-    startOn("de_DE");
+TEST_F(LocaleTest, TextsNumbersAndDurationsFollowTheLanguage) {
+    startOn("C", 15);  // a phone without a region
     TableManager::resetLocaleList();
     L::Instance().ResetTexts();
     EXPECT_EQ(L::L(EnumTextKey::common_cancel), "Abbrechen");
+    EXPECT_EQ(Util::toThreeParts(1'234'567), "1.234.567");
+    EXPECT_EQ(Util::formatNumber(2'500'000'000), "2,5Mrd");
+    EXPECT_EQ(TimeUtil::second2String(90'061, false), "1T 1h");
 }
 
 TEST_F(LocaleTest, FillsInWhatItCan) {

@@ -70,6 +70,7 @@ int show(const Files::Path& packed, const std::string& path, const std::string& 
     auto found = find(packed, path);
     if (!found) return std::fprintf(stderr, "There is no template %s.\n", path.c_str()), 1;
 
+    LocaleManager::Instance().Init();  // LC_ALL=de shows it in German
     LocaleManager::Instance().ResetTexts();
     Object& canvas = Object::create("Canvas");
     canvas.add<Canvas>();

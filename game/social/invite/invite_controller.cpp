@@ -9,6 +9,7 @@
 #include "game/social/people.h"
 #include "game/social/share.h"
 #include "game/social/social_reward_manager.h"
+#include "game/ui/locale/locale_manager.h"
 #include "game/ui/ui_manager.h"
 #include "services/phone.h"
 
@@ -38,7 +39,7 @@ Flow<> InviteController::inviteByFacebook() {
     if (facebook.isFBLogin()) {
         LogManager::Instance().logInviteConfirm(_enterType);
         const auto [result, fbIds] = co_await facebook.inviteFriendsByDialog(
-            "Come to join with me!", std::string(Constants::displayName));
+            LocaleManager::L("invite_request_text"), std::string(Constants::displayName));
         LogManager::Instance().logInviteEnd(_enterType, result, fbIds);
     } else {
         BindFBController::createAndPopup();
@@ -59,7 +60,8 @@ Flow<> InviteController::inviteByLink() {
         link.erase(0, site.size());
     link = Options::text("links.inviteUrl") + "?fc=" + link;
     logInfo("mobile invite url = {}", link);
-    Phone::share(fmt::format("Let's play {}! {}", Constants::displayName, link));
+    Phone::share(LocaleManager::FillIn(LocaleManager::L("invite_link_text"),
+                                       {std::string(Constants::displayName), link}));
 }
 
 void InviteController::showInfo() {

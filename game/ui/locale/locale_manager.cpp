@@ -1,6 +1,5 @@
 #include "game/ui/locale/locale_manager.h"
 
-#include "game/data/config_manager.h"
 #include "game/data/local_storage.h"
 #include "game/data/table_manager.h"
 #include "services/system_language.h"
@@ -53,8 +52,7 @@ std::string LocaleManager::FillIn(std::string_view text, std::initializer_list<s
 
 void LocaleManager::ResetTexts() {
     texts.clear();
-    Add(TableLocale::ConvertFrom(ConfigManager::Instance().LoadConfigByName("locale_en")));
-    Add(TableManager::GetLocaleList());  // what the player's language lacks shows in English
+    Add(TableManager::GetLocaleList());
 }
 
 void LocaleManager::Add(const Rows<TableLocale>& rows) {
