@@ -1,31 +1,24 @@
 #include "game/activities/countdown.h"
 
-#include <algorithm>
-
 #include "engine/widgets/widgets.h"
 #include "game/activities/activity_manager.h"
-#include "game/core/time_util.h"
 #include "game/ui/locale/locale_manager.h"
 
-std::string leftTimeText(std::int64_t milliseconds) {
-    if (milliseconds < 1) return LocaleManager::L(EnumTextKey::worldcup_match_finished);
-    return TimeUtil::getLetterTime(static_cast<int>(std::min<std::int64_t>(milliseconds / 1000, INT32_MAX)),
-                                   true);
+static std::string timeLeftOf(const ActivityRef<>& event) {
+    return event ? event->getLeftTimeInStr() : leftTimeText(0);
 }
 
-std::string leftDaysText(std::int64_t milliseconds) {
-    if (milliseconds < TimeUtil::MILLISECS_PER_DAY) return leftTimeText(milliseconds);
-    return TimeUtil::second2String(milliseconds / 1000, false);
+Timer showTimeLeft(Text& label, const ActivityBase& activity) {
+    return everySecond(label,
+                       [&label, event = ActivityRef<>(activity)] { label.setText(timeLeftOf(event)); });
 }
 
-Timer everySecond(const Owner& owner, std::function<void()> refresh) {
-    refresh();
-    return every(owner, 1, std::move(refresh));
+Timer showTimeLeft(Text& label, const ActivityBase& activity, EnumTextKey sentence) {
+    return everySecond(label, [&label, sentence, event = ActivityRef<>(activity)] {
+        label.setText(LocaleManager::LFormat(sentence, timeLeftOf(event)));
+    });
 }
 
 Timer showEndsIn(Text& label, const ActivityBase& activity) {
-    return everySecond(label, [&label, event = ActivityRef<>(activity)] {
-        const std::string left = event ? event->getLeftTimeInStr() : leftTimeText(0);
-        label.setText(LocaleManager::LFormat(EnumTextKey::goldentrade_ends_in, left));
-    });
+    return showTimeLeft(label, activity, EnumTextKey::goldentrade_ends_in);
 }

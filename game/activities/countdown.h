@@ -1,19 +1,12 @@
 #pragma once
 
-#include <cstdint>
-#include <functional>
-#include <string>
-
-#include "engine/world/timer.h"
+#include "game/hud/widgets/countdown.h"
 
 class ActivityBase;
 class Text;
+enum class EnumTextKey;
 
-// The countdowns of events, on their icons and on their popups.
-
-std::string leftTimeText(std::int64_t milliseconds);  // "01:02:05", or the word for "finished"
-std::string leftDaysText(std::int64_t milliseconds);  // the same, but "1d 0h" from a day on
-
-Timer everySecond(const Owner& owner, std::function<void()> refresh);  // and at once
-
-Timer showEndsIn(Text& label, const ActivityBase& activity);  // "Ends in 01:02:05", while the label lives
+// The countdown of an event. It runs for as long as its label lives, and outlasts a relogin.
+Timer showTimeLeft(Text& label, const ActivityBase& activity);                        // "01:02:05"
+Timer showTimeLeft(Text& label, const ActivityBase& activity, EnumTextKey sentence);  // which has it as {0}
+Timer showEndsIn(Text& label, const ActivityBase& activity);                          // "Ends in 01:02:05"

@@ -8,12 +8,12 @@
 #include "game/app/game_manager.h"
 #include "game/core/event_manager.h"
 #include "game/core/server_clock.h"
-#include "game/core/time_util.h"
 #include "game/data/local_storage.h"
 #include "game/data/profile_manager.h"
 #include "game/hud/shield_flight.h"
 #include "game/hud/top_ui_controller.h"
 #include "game/hud/widgets/atlas_sprite.h"
+#include "game/hud/widgets/countdown.h"
 #include "game/slot/slot_manager.h"
 #include "game/ui/locale/locale_manager.h"
 #include "game/ui/tips.h"
@@ -77,10 +77,9 @@ void TopUIController::endAttackProtectShow() {
 
 void TopUIController::refreshTimer() {
     if (attackProtectEndTime <= 0) return;
-    const std::int64_t msLeft = attackProtectEndTime - ServerClock::now();
-    if (msLeft < 1) return endAttackProtectShow();
-    const auto secondsLeft = static_cast<std::int32_t>(std::min<std::int64_t>(msLeft / 1000, INT32_MAX));
-    attackProtectLabel->setText(TimeUtil::getLetterTime(secondsLeft, true));
+    const std::int64_t left = timeUntil(attackProtectEndTime);
+    if (left > 0) attackProtectLabel->setText(clockText(left));
+    else endAttackProtectShow();
 }
 
 void TopUIController::onClickAttackProtect() {

@@ -10,11 +10,10 @@
 #include "game/app/game_manager.h"
 #include "game/content/audio_manager.h"
 #include "game/core/game_util.h"
-#include "game/core/server_clock.h"
-#include "game/core/time_util.h"
 #include "game/data/records/activity_data.h"
 #include "game/data/records/collect_item.h"
 #include "game/hud/effects/effect_manager.h"
+#include "game/hud/widgets/countdown.h"
 #include "game/hud/widgets/counting_label.h"
 #include "game/net/messages/daily.h"
 #include "game/net/request.h"
@@ -127,11 +126,9 @@ void KSlotActivityController::showRewardsBoom(bool shown) {
 
 void KSlotActivityController::refreshTime() {
     if (rewardsBoomEndTime == 0) return;
-    const int64_t msLeft = rewardsBoomEndTime - ServerClock::now();
-    const auto secondsLeft = static_cast<int32_t>(std::min<int64_t>(msLeft / 1000, INT32_MAX));
-    timeLabel->setText(msLeft > 0 ? TimeUtil::getLetterTime(secondsLeft, true)
-                                  : LocaleManager::L(EnumTextKey::worldcup_match_finished));
-    if (msLeft <= 0) showRewardsBoom(false);
+    const int64_t left = timeUntil(rewardsBoomEndTime);
+    timeLabel->setText(leftTimeText(left));
+    if (left == 0) showRewardsBoom(false);
 }
 
 // The collect animation

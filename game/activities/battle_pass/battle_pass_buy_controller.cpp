@@ -58,9 +58,8 @@ void BattlePassBuyController::Open(const BattlePassActivity& pass,
                                          {this, &BattlePassBuyController::onPurchaseReply});
     EventManager::Instance().AddListener(EventKeys::OnStoreUpdate,
                                          {this, &BattlePassBuyController::refreshPrice});
+    showTimeLeft(*timeLabel, pass, EnumTextKey::event_time_left);
     everySecond(*this, [this] {
-        timeLabel->setText(LocaleManager::LFormat(
-            EnumTextKey::event_time_left, _activity ? _activity->getLeftTimeInStr() : leftTimeText(0)));
         if (!_activity || !_activity->isOpen()) Close();  // there is nothing left to sell
     });
     showSummary(pass);

@@ -3,9 +3,7 @@
 #include <fmt/format.h>
 
 #include "game/activities/battle_pass/battle_pass_holders.h"
-#include "game/activities/countdown.h"
-#include "game/core/server_clock.h"
-#include "game/core/time_util.h"
+#include "game/hud/widgets/countdown.h"
 #include "game/social/invite/invite_controller.h"
 #include "game/ui/locale/locale_manager.h"
 #include "game/ui/ui_manager.h"
@@ -27,10 +25,7 @@ void BattlePassInfoController::Open(const BattlePassActivity& pass, Vec3 positio
             showQuest(cell->getOrAdd<BattlePassInfoCellHelper>(), pass, quest);
 
     everySecond(*view.timeLabel, [&label = *view.timeLabel, event = ActivityRef(pass)] {
-        const std::int64_t left =
-            event ? saturatedDifference(event->getTaskUpdateTime(), ServerClock::now()) / 1000 : 0;
-        const std::string time =
-            TimeUtil::getLetterTime(static_cast<int>(std::clamp<std::int64_t>(left, 0, INT32_MAX)), true);
+        const std::string time = clockText(event ? timeUntil(event->getTaskUpdateTime()) : 0);
         label.setText(LocaleManager::LFormat(EnumTextKey::battlepass_task_refresh, time));
     });
 }

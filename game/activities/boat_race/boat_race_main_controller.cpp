@@ -84,8 +84,7 @@ void BoatRaceMainController::adaptToPad() {
 void BoatRaceMainController::refreshUI() {
     const int goal = _activity->getGoalScore();
     contentLabel->setText(LocaleManager::LFormat(EnumTextKey::boatrace_goal, Util::toThreeParts(goal)));
-    everySecond(*this,
-                [this] { timeLabel->setText(_activity ? _activity->getLeftTimeInStr() : leftTimeText(0)); });
+    if (_activity) showTimeLeft(*timeLabel, *_activity.get());
 
     const AvatarAndNameHelper& self = AvatarAndNameHelper::Instance();
     playerList[0].initPlayerInfo(self.GetSelfName(), self.GetAvatarId(),

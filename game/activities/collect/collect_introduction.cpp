@@ -4,8 +4,8 @@
 
 #include "game/activities/activity_screens.h"
 #include "game/activities/collect/collect_activity.h"
+#include "game/activities/countdown.h"
 #include "game/analytics/log_manager.h"
-#include "game/core/server_clock.h"
 #include "game/data/records/activity_data.h"
 #include "game/data/records/collect_item.h"
 #include "game/data/records/collect_payout.h"
@@ -41,6 +41,8 @@ void CollectActivityIntroduceController::Open(CollectActivity& activity) {
                                     static_cast<float>(std::max(record->collectMax, 1)));
     if (view->timeLabel) view->timeLabel->object().setActive(view->needShowTime);
     showReward(activity);
+    if (_activity && view->timeLabel)
+        showTimeLeft(*view->timeLabel, *_activity.get(), EnumTextKey::event_time_left);
     everySecond(*this, [this] { refreshTime(); });
 }
 
@@ -69,11 +71,8 @@ void CollectActivityIntroduceController::showBonus(bool shown) {
 }
 
 void CollectActivityIntroduceController::refreshTime() {
-    if (_activity && view->timeLabel)
-        view->timeLabel->setText(
-            LocaleManager::LFormat(EnumTextKey::event_time_left, _activity->getLeftTimeInStr()));
     if (rewardsBoomEndTime == 0) return;
-    const std::int64_t left = rewardsBoomEndTime - ServerClock::now();
+    const std::int64_t left = timeUntil(rewardsBoomEndTime);
     view->rewardsBoomTimeLabel->setText(leftTimeText(left));
     if (left > 0) return;
     showBonus(false);

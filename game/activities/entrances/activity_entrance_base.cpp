@@ -4,12 +4,9 @@
 
 #include "game/activities/activity_manager.h"
 #include "game/activities/countdown.h"
-#include "game/app/game_manager.h"
 #include "game/core/event_manager.h"
 #include "game/data/records/activity_type.h"
 #include "game/hud/leaving.h"
-#include "game/island/player_island_manager.h"
-#include "game/slot/slot_manager.h"
 
 void ActivityEntranceBase::setActivity(int id) {
     activityId = id;
@@ -25,10 +22,7 @@ Ref<ActivityEntranceBase> ActivityEntranceBase::createFor(ActivityBase& activity
 }
 
 bool ActivityEntranceBase::canOpenActivity() {
-    if (!Leaving::questSlotAllows()) return false;
-    const GameManager& game = GameManager::Instance();
-    if (game.slotManager && !game.slotManager->canLeaveSlotUI(true)) return false;
-    return !game.playerIslandManager || !game.playerIslandManager->IsBuildIng();
+    return Leaving::questSlotAllows() && Leaving::slotAllows() && Leaving::islandAllows();
 }
 
 ActivityBase* ActivityEntranceBase::activity() const {

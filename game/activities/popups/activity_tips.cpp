@@ -5,11 +5,10 @@
 #include <algorithm>
 
 #include "game/activities/activity_manager.h"
-#include "game/activities/countdown.h"
 #include "game/cards/views/joke_card_item_controller.h"
-#include "game/core/server_clock.h"
 #include "game/data/records/activity_type.h"
 #include "game/data/records/reward_box.h"
+#include "game/hud/widgets/countdown.h"
 #include "game/rewards/boxes/box_manager.h"
 #include "game/rewards/cells/reward_extra.h"
 #include "game/rewards/cells/reward_item_controller.h"
@@ -115,9 +114,7 @@ void RewardsBoomTipController::Open(const Items& items, std::int64_t endTime, Ve
         OpenBeside(worldPos, 0.3f, {std::max(320.0f, count * 120 + (count < 2 ? 90 : 50)), 200});
     }
 
-    everySecond(*this, [this, endTime] {
-        timeLabel->setText(leftTimeText(std::max<std::int64_t>(endTime, 0) - ServerClock::now()));
-    });
+    everySecond(*this, [this, endTime] { timeLabel->setText(leftTimeText(timeUntil(endTime))); });
     if (closeTime > 0) after(*this, closeTime, [this] { Close(); });
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/base/log.h"
 #include "game/activities/activity_screens.h"
+#include "game/activities/countdown.h"
 #include "game/activities/token_wheel/token_wheel_reward_controller.h"
 #include "game/activities/token_wheel/token_wheel_tips.h"
 #include "game/analytics/item_change_reason.h"
@@ -38,8 +39,7 @@ void TokenWheelSceneController::Open(const TokenWheelActivity& activity) {
     view().rewardNumLabel->setText("0");
     refreshWheel();
     refreshLv();
-    refreshTime();
-    every(*this, 1, [this] { refreshTime(); });
+    if (_activity) showTimeLeft(*view().timeLabel, *_activity.get(), EnumTextKey::common_end_time);
     LogManager::Instance().logTokenWheelEnter(_activity.id());
     run(*this, enterAnim());
 }
@@ -58,12 +58,6 @@ void TokenWheelSceneController::refreshLv() {
     if (Object* levelDisplay = view().lvLabel->object().parent()) levelDisplay->setActive(levelCount != 1);
     view().lvLabel->setText(number == levelCount ? LocaleManager::L(EnumTextKey::token_wheel_level_max)
                                                  : LocaleManager::LFormat(EnumTextKey::equip_level, number));
-}
-
-void TokenWheelSceneController::refreshTime() {
-    if (_activity)
-        view().timeLabel->setText(
-            LocaleManager::LFormat(EnumTextKey::common_end_time, _activity->getLeftTimeInStr()));
 }
 
 void TokenWheelSceneController::onClickInfo() {

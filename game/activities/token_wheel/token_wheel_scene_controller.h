@@ -20,7 +20,6 @@ private:
 
     void refreshWheel();
     void refreshLv();
-    void refreshTime();
     void onClickInfo();
 
     void onClickSpin() override;

@@ -1,6 +1,7 @@
 #include "game/activities/tournament/tournament_info_screens.h"
 
 #include "game/activities/activity_screens.h"
+#include "game/activities/countdown.h"
 #include "game/activities/tournament/tournament_activity.h"
 #include "game/activities/tournament/tournament_holders.h"
 #include "game/analytics/log_manager.h"
@@ -13,13 +14,6 @@
 REGISTER_COMPONENT(TournamentCommonDesController);
 REGISTER_COMPONENT(TournamentCommonRewardTipController);
 
-void showTournamentTime(Text& label, const ActivityBase& event) {
-    everySecond(label, [&label, event = ActivityRef<>(event)] {
-        const std::string left = event ? event->getLeftTimeInStr() : leftTimeText(0);
-        label.setText(LocaleManager::LFormat(EnumTextKey::event_time_left, left));
-    });
-}
-
 void TournamentIntroduceController::Open(const TournamentActivity& event) {
     UIPopupBase::Open();
     auto& view = object().getOrAdd<TournamentIntroduceHelper>();
@@ -27,7 +21,7 @@ void TournamentIntroduceController::Open(const TournamentActivity& event) {
     view.clickInfoEvent.listen(*this, [&view, event = ActivityRef<TournamentActivity>(event)] {
         if (event) event->showDescription(view.btnInfo->worldPosition());
     });
-    showTournamentTime(*view.timeLabel, event);
+    showTimeLeft(*view.timeLabel, event, EnumTextKey::event_time_left);
     view.tipLabel->setText(
         LocaleManager::LFormat(EnumTextKey::event_tournament_desc1, event.getRankMinCollect()));
     view.contentLabel->setText(

@@ -7,8 +7,6 @@
 
 class TournamentActivity;
 
-void showTournamentTime(Text& label, const ActivityBase& event);  // "Time left: 01:02:05", while it lives
-
 // Tells a player who isn't ranked yet how many points that takes.
 class TournamentIntroduceController : public UIPopupBase {
 public:

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "game/activities/activity_screens.h"
+#include "game/activities/countdown.h"
 #include "game/activities/tournament/tournament_activity.h"
 #include "game/activities/tournament/tournament_holders.h"
 #include "game/activities/tournament/tournament_info_screens.h"
@@ -130,7 +131,7 @@ void TournamentMainController::Open(const RankList& rankList, const TournamentAc
         if (!_animFlag) Close();
     });
     view->tipLabel->setText(LocaleManager::L(EnumTextKey::event_gift_collected));
-    showTournamentTime(*view->timeLabel, event);
+    showTimeLeft(*view->timeLabel, event, EnumTextKey::event_time_left);
     showList(*view, rankList, event);
     refreshCollectLabel();
     UIPopupBase::Open();

@@ -1,6 +1,7 @@
 #include "game/activities/voyage/voyage_popups.h"
 
 #include "game/activities/activity_screens.h"
+#include "game/activities/countdown.h"
 #include "game/activities/voyage/voyage_holders.h"
 #include "game/activities/voyage/voyage_treasure_activity.h"
 #include "game/app/game_manager.h"
@@ -38,12 +39,7 @@ void VoyageIntroduceController::Open(Voyage voyage, Callback callback) {
         if (once()) answer = true;
         Close();
     });
-    const auto refreshTime = [this, &view] {
-        view.timeLabel->setText(
-            LocaleManager::LFormat(EnumTextKey::goldentrade_ends_in, activity->getLeftTimeInStr()));
-    };
-    refreshTime();
-    every(*this, 1, refreshTime);
+    showEndsIn(*view.timeLabel, *activity);
 }
 
 void VoyageIntroduceController::onClick() {

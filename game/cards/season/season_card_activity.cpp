@@ -7,9 +7,9 @@
 #include "game/cards/card_manager.h"
 #include "game/content/res_manager.h"
 #include "game/core/event_manager.h"
-#include "game/core/time_util.h"
 #include "game/data/profile_manager.h"
 #include "game/data/records/activity_type.h"
+#include "game/hud/widgets/countdown.h"
 #include "game/ui/locale/locale_manager.h"
 
 static const ActivityClass<SeasonCardActivity> seasonCardClass{ActivityType::SEASON_CARD};
@@ -90,10 +90,6 @@ List<Str> SeasonCardActivity::getCardPaths() const {
 }
 
 std::string SeasonCardActivity::expiresIn(int64_t milliseconds) {
-    if (milliseconds <= 0) return LocaleManager::L(EnumTextKey::worldcup_match_finished);
-    const int64_t seconds = milliseconds / 1000, day = TimeUtil::MILLISECS_PER_DAY / 1000;
-    return LocaleManager::LFormat(
-        EnumTextKey::common_expire_in,
-        seconds >= day ? fmt::format("{}d {}h", seconds / day, seconds % day / TimeUtil::SecondsPerHour)
-                       : TimeUtil::getLetterTime(static_cast<int32_t>(seconds), true));
+    const std::string left = leftDaysText(milliseconds);
+    return milliseconds > 0 ? LocaleManager::LFormat(EnumTextKey::common_expire_in, left) : left;
 }

@@ -2,18 +2,16 @@
 
 #include <algorithm>
 
-#include "game/activities/countdown.h"
 #include "game/analytics/log_manager.h"
 #include "game/cards/card_manager.h"
 #include "game/cards/card_screens.h"
 #include "game/cards/trade/card_for_chest_controller.h"
 #include "game/cards/views/card_tips.h"
 #include "game/core/event_manager.h"
-#include "game/core/server_clock.h"
-#include "game/core/time_util.h"
 #include "game/core/util.h"
 #include "game/data/profile_manager.h"
 #include "game/data/table_manager.h"
+#include "game/hud/widgets/countdown.h"
 #include "game/net/messages/store.h"
 #include "game/net/net_error_code.h"
 #include "game/rewards/cells/reward_item_controller.h"
@@ -72,9 +70,7 @@ void CardForChestBuyCellController::refreshButton() {
 
     const auto wait = KProfileManager::Instance().getCardForChestInfo(itemChest->boxId);
     coinLabel->setText(Util::formatNumber(wait->skipCost));
-    const auto left =
-        static_cast<int32_t>(std::clamp<int64_t>((wait->cd - ServerClock::now()) / 1000, 0, INT32_MAX));
-    timeLabel->setText(TimeUtil::getLetterTime(left, true));
+    timeLabel->setText(clockText(timeUntil(wait->cd)));
 }
 
 void CardForChestBuyCellController::onClick() {

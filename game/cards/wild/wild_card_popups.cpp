@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "game/activities/activity_manager.h"
-#include "game/activities/countdown.h"
 #include "game/analytics/log_manager.h"
 #include "game/cards/album/card_popup_controller.h"
 #include "game/cards/card_manager.h"
@@ -12,10 +11,9 @@
 #include "game/cards/season/season_card_activity.h"
 #include "game/cards/wild/wild_card_controller.h"
 #include "game/core/event_manager.h"
-#include "game/core/server_clock.h"
-#include "game/core/time_util.h"
 #include "game/data/profile_manager.h"
 #include "game/data/table_manager.h"
+#include "game/hud/widgets/countdown.h"
 #include "game/net/messages/cards.h"
 #include "game/ui/locale/locale_manager.h"
 #include "game/ui/until_answered.h"
@@ -27,10 +25,7 @@ REGISTER_COMPONENT(WildCardChooseOverController);
 
 void showTimeOfWildCard(Text& label, const Item& wildCard) {
     everySecond(label, [&label, end = wildCard.expiredTime] {
-        const auto left =
-            static_cast<int32_t>(std::clamp<int64_t>((end - ServerClock::now()) / 1000, 0, INT32_MAX));
-        label.setText(
-            LocaleManager::LFormat(EnumTextKey::common_expire_in, TimeUtil::getLetterTime(left, true)));
+        label.setText(LocaleManager::LFormat(EnumTextKey::common_expire_in, clockText(timeUntil(end))));
     });
 }
 

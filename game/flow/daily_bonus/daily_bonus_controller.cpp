@@ -9,7 +9,6 @@
 #include "game/content/audio_manager.h"
 #include "game/core/game_util.h"
 #include "game/core/saturate.h"
-#include "game/core/time_util.h"
 #include "game/data/config_manager.h"
 #include "game/data/profile_manager.h"
 #include "game/flow/check_manager.h"
@@ -17,6 +16,7 @@
 #include "game/hud/effects/burst.h"
 #include "game/hud/effects/effect_manager.h"
 #include "game/hud/effects/flights.h"
+#include "game/hud/widgets/countdown.h"
 #include "game/net/messages/daily.h"
 #include "game/net/request.h"
 #include "game/ui/locale/locale_manager.h"
@@ -69,8 +69,7 @@ void DailyBonusController::Open(const S2CGetDailyBonus& bonus) {
     todayClaimed = bonus.todayClaimed == 1;
     expireTime = bonus.expireTime;
 
-    refreshExpire();
-    every(*this, 1, [this] { refreshExpire(); });
+    everySecond(*this, [this] { refreshExpire(); });
     after(*this, 1, [this] { clickFlag = true; });
     showCalendar(bonus);
     track->show(bonus.accumulativeBonusDic, bonus.accumulativeDayCount, bonus.accumulativeClaimed);
@@ -88,8 +87,7 @@ void DailyBonusController::showCalendar(const S2CGetDailyBonus& bonus) {
 
 void DailyBonusController::refreshExpire() {
     expireTime = std::clamp<std::int64_t>(expireTime, 1000, INT32_MAX) - 1000;
-    const std::string left = TimeUtil::getLetterTime(static_cast<int>(expireTime / 1000), true);
-    expireLabel->setText(LocaleManager::LFormat(EnumTextKey::dailybonus_expire_in, left));
+    expireLabel->setText(LocaleManager::LFormat(EnumTextKey::dailybonus_expire_in, clockText(expireTime)));
 }
 
 void DailyBonusController::onClickCollect() {

@@ -18,6 +18,7 @@
 #include "game/data/config_manager.h"
 #include "game/data/profile_manager.h"
 #include "game/hud/top_ui_controller.h"
+#include "game/hud/widgets/countdown.h"
 #include "game/store/ad_manager.h"
 #include "game/store/store_manager.h"
 #include "game/ui/locale/locale_manager.h"
@@ -109,8 +110,7 @@ void DailyWheelController::refreshExpire() {
     if (wheelAnimFlag) return;
     const DailyWheelManager& wheel = DailyWheelManager::Instance();
     if (waitsForFreeTurn && wheel.isFreeAvaliable()) return initTurntable();
-    const auto secondsLeft = std::clamp<std::int64_t>(wheel.timeUntilFree() / 1000, 0, INT32_MAX);
-    timeLabel->setText(TimeUtil::getLetterTime(static_cast<int>(secondsLeft), true));
+    timeLabel->setText(clockText(wheel.timeUntilFree()));
     refreshAd();
 }
 

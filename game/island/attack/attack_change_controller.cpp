@@ -9,6 +9,7 @@
 #include "game/net/request.h"
 #include "game/social/facebook_manager.h"
 #include "game/ui/list_rows.h"
+#include "game/ui/locale/locale_manager.h"
 #include "game/ui/notice_controller.h"
 #include "game/ui/ui_manager.h"
 
@@ -29,7 +30,8 @@ void AttackChangeController::Open(bool isRevenge, AttackPanelController& panel) 
     logicCanCloseFlag = false;
     UIPopupBase::Open();
     _controller = panel;
-    titleText->setText(isRevenge ? "Revenge!" : "Attack your friend!");
+    titleText->setText(isRevenge ? LocaleManager::L(EnumTextKey::attack_revenge) + "!"
+                                 : LocaleManager::L(EnumTextKey::attack_friend_title));
     titleBg->setSize({isRevenge ? 324 : 442, titleBg->size().y});
     run(*this, Fill(isRevenge));
 }

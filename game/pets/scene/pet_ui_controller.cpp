@@ -10,13 +10,13 @@
 #include "game/core/event_params.h"
 #include "game/core/release_order.h"
 #include "game/core/saturate.h"
-#include "game/core/server_clock.h"
 #include "game/core/time_util.h"
 #include "game/core/util.h"
 #include "game/data/config_manager.h"
 #include "game/data/table_manager.h"
 #include "game/hud/counters/star_controller.h"
 #include "game/hud/effects/effect_manager.h"
+#include "game/hud/widgets/countdown.h"
 #include "game/pets/experience_bar.h"
 #include "game/pets/level_up_show.h"
 #include "game/pets/pet_manager.h"
@@ -29,15 +29,6 @@
 #include "game/ui/ui_manager.h"
 
 REGISTER_COMPONENT(PetUIController);
-
-static int64_t secondsUntil(int64_t time) {
-    const int64_t now = ServerClock::now();
-    return time > now ? std::min<int64_t>((time - now) / 1000, INT32_MAX) : 0;
-}
-
-static std::string asClock(int64_t seconds) {
-    return TimeUtil::getLetterTime(static_cast<int32_t>(seconds), true);
-}
 
 void PetUIController::Open() {
     UISceneBase::Open();
@@ -172,13 +163,13 @@ void PetUIController::onItemChanged(const ItemChangeEventParam& change) {
 void PetUIController::refreshTime() {
     if (!bottomNode->isActive()) return;
     refreshFreeFood();
-    skillCDLabel->setText(asClock(secondsUntil(petInfo->activeExpireTime)));
+    skillCDLabel->setText(clockText(timeUntil(petInfo->activeExpireTime)));
     hungryNode->setActive(PetManager::isHungry(*petInfo));
     frontCell().refreshPetInfo();
 }
 
 int64_t PetUIController::secondsToFreeFood() const {
-    return secondsUntil(PetManager::Instance().getFreeFeedCD());
+    return timeUntil(PetManager::Instance().getFreeFeedCD()) / 1000;
 }
 
 // While the free food is away a video brings it, as often as the day allows.
@@ -191,7 +182,7 @@ void PetUIController::refreshFreeFood() {
     const bool available = wait < 1 || videoNow;
 
     petFoodFreeLabel->setText(available ? LocaleManager::L(EnumTextKey::common_free)
-                                        : asClock(videoTomorrow ? restOfDay : wait));
+                                        : clockText((videoTomorrow ? restOfDay : wait) * 1000));
     iconAd->setActive(videoNow || videoTomorrow);
     btnFoodFree->interactable = available;
     btnFoodFree->object().getOrAdd<Image>().setSprite(available ? "pet_btn_green" : "pet_btn_gray");

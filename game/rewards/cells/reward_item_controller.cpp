@@ -4,8 +4,7 @@
 
 #include "game/content/res_manager.h"
 #include "game/core/event_manager.h"
-#include "game/core/server_clock.h"
-#include "game/core/time_util.h"
+#include "game/hud/widgets/countdown.h"
 #include "game/rewards/cells/place_view.h"
 #include "game/rewards/cells/reward_extra.h"
 #include "game/rewards/cells/reward_loading_controller.h"
@@ -212,17 +211,12 @@ void RewardItemController::setSeasonCardPackExpand() {
 void RewardItemController::setEndTime(std::int64_t endTime) {
     if (!timeLabel) return;
     rewardsBoomEndTime = endTime;
-    refreshTime();
     countdown.cancel();
-    countdown = every(*this, 1, [this] { refreshTime(); });
+    countdown = everySecond(*this, [this] { refreshTime(); });
 }
 
 void RewardItemController::refreshTime() {
-    if (rewardsBoomEndTime <= 0) return;
-    const std::int64_t left = rewardsBoomEndTime - ServerClock::now();
-    const auto secondsLeft = static_cast<std::int32_t>(std::min<std::int64_t>(left / 1000, INT32_MAX));
-    timeLabel->setText(left > 0 ? TimeUtil::getLetterTime(secondsLeft, true)
-                                : LocaleManager::L(EnumTextKey::worldcup_match_finished));
+    if (rewardsBoomEndTime > 0) timeLabel->setText(leftTimeText(timeUntil(rewardsBoomEndTime)));
 }
 
 // The entry of a box

@@ -1,11 +1,11 @@
 #include "game/store/first_charge/first_charge_controller.h"
 
-#include "game/activities/countdown.h"
 #include "game/analytics/log_manager.h"
 #include "game/core/event_manager.h"
 #include "game/core/server_clock.h"
 #include "game/core/time_util.h"
 #include "game/hud/leaving.h"
+#include "game/hud/widgets/countdown.h"
 #include "game/rewards/cells/reward_item_controller.h"
 #include "game/store/prices.h"
 #include "game/store/shelves/shop_look.h"
@@ -24,10 +24,6 @@ static std::int64_t endOfTodaysOffer() {
     return TimeUtil::getTomorrowTimestamp(ServerClock::now()) - secondOffset;
 }
 
-static std::string timeUntil(std::int64_t end) {
-    return TimeUtil::second2String((end - ServerClock::now()) / 1000, false);
-}
-
 Ref<FirstChargeController> FirstChargeController::createAndPopup(const Shared<Product>& product,
                                                                  std::function<void()> callback) {
     const Ref<FirstChargeController> popup =
@@ -41,7 +37,8 @@ void FirstChargeController::Open(const Shared<Product>& product) {
     LogManager::Instance().logActivityShow("first_timer_pack");
     EventManager::Instance().AddListener(EventKeys::CloseFirstCharge, {this, &UIPopupBase::Close});
     everySecond(*this, [this, end = endOfTodaysOffer()] {
-        expireLabel->setText(LocaleManager::LFormat(EnumTextKey::common_expire_in, timeUntil(end)));
+        expireLabel->setText(
+            LocaleManager::LFormat(EnumTextKey::common_expire_in, clockText(timeUntil(end))));
     });
     discountLabel->setText(percentMoreText(product->discountPercent));
     buyButton->sell(product).strikeOut(*originLabel, product->discountPercent).hideAndClose(*this);
@@ -67,7 +64,7 @@ void FirstChargeEntranceController::refreshTime() {
     if (offered && expireTime == 0) expireTime = endOfTodaysOffer();
     object().setActive(offered && ServerClock::now() < expireTime);
     if (!offered) return;
-    timeLabel->setText(timeUntil(expireTime));
+    timeLabel->setText(clockText(timeUntil(expireTime)));
     discountLabel->setText(fmt::format("-{}%", savingPercent(product->discountPercent)));
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/activities/activity_screens.h"
+#include "game/activities/countdown.h"
 #include "game/content/res_manager.h"
 #include "game/data/local_storage.h"
 #include "game/data/records/activity_data.h"
@@ -83,10 +84,7 @@ void CouponGiftCellController::show(const CouponActivity& coupon) {
     couponLabel->setText(
         coupon.describe({coupon_gift_desc_more1, coupon_gift_desc_more2, coupon_gift_desc_more3},
                         colouredPercent(coupon.getCouponPercent())));
-    everySecond(*this, [this, event = ActivityRef<>(coupon)] {
-        if (event)
-            couponExpireLabel->setText(LocaleManager::LFormat(common_expire_in, event->getLeftTimeInStr()));
-    });
+    showTimeLeft(*couponExpireLabel, coupon, common_expire_in);
 }
 
 void CouponGiftCellController::onClick() {

@@ -1,14 +1,13 @@
 #include "game/store/shelves/chest_offers.h"
 
 #include "game/activities/boosts/cards_boom_activity.h"
-#include "game/activities/countdown.h"
 #include "game/content/atlas_loader.h"
 #include "game/core/event_manager.h"
-#include "game/core/time_util.h"
 #include "game/core/util.h"
 #include "game/data/profile_manager.h"
 #include "game/data/table_manager.h"
 #include "game/data/tables/equip_tables.h"
+#include "game/hud/widgets/countdown.h"
 #include "game/store/ad_manager.h"
 #include "game/store/shelves/shop_look.h"
 #include "game/store/store_manager.h"
@@ -71,7 +70,7 @@ void CardChestOffer::refreshAd() {
                                                              : "common_button_grey_small");
     freeNode->setActive(left == 0);
     timeLabel->object().setActive(left > 0);
-    timeLabel->setText(TimeUtil::getLetterTime(static_cast<std::int32_t>(left), true));
+    timeLabel->setText(clockText(left * 1000));
 }
 
 void CardChestOffer::onClickBuy() {

@@ -1,6 +1,7 @@
 #include "game/activities/save_dog/screens/save_the_dog_main_ui_controller.h"
 
 #include "game/activities/activity_screens.h"
+#include "game/activities/countdown.h"
 #include "game/activities/save_dog/save_the_dog_scene_controller.h"
 #include "game/activities/save_dog/screens/save_the_dog_path.h"
 #include "game/activities/save_dog/screens/save_the_dog_popups.h"
@@ -53,16 +54,11 @@ void SaveTheDogMainUIController::Open(SaveTheDogSceneController& scene, const Sa
 void SaveTheDogMainUIController::refreshUI() {
     refreshLevel();
     initPath();
-    refreshTime();
-    every(*this, 1, [this] { refreshTime(); });
+    if (activity) showTimeLeft(*timeLabel, *activity.get());
     refreshEnergy(false);
     refreshBigReward();
     refreshProgress(false);
     checkGuide();
-}
-
-void SaveTheDogMainUIController::refreshTime() {
-    timeLabel->setText(activity ? activity->getLeftTimeInStr() : leftTimeText(0));
 }
 
 void SaveTheDogMainUIController::refreshLevel() {

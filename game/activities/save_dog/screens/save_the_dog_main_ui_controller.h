@@ -26,7 +26,6 @@ public:
 
 private:
     void refreshUI();
-    void refreshTime();
     void refreshLevel();
     void refreshEnergy(bool anim);
     void refreshBigReward();
