@@ -279,6 +279,7 @@ void SlotManager::ShowSpinResult(const SpinResultEventParam* result) {
     Object& label = panel().m_resultLabel->object();
     killTweens(label);
     coinBoomSeq.stop();
+    panel().ShowIdleSign(!result);
     if (!result) {
         scaleTo(label, {0, 0, 1}, 0.12);
         return;

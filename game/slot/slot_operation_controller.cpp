@@ -60,6 +60,14 @@ void KSlotOperationController::RefreshBetButton(int islandId) {
     m_betButton->object().setActive(islandId >= ConfigManager::Instance().betOpenIsland);
 }
 
+void KSlotOperationController::ShowIdleSign(bool shown) {
+    if (idleSign->isActive() == shown) return;
+    killTweens(*idleSign);
+    idleSign->setActive(shown);
+    idleSign->setScale({0, 0, 1});
+    if (shown) scaleTo(*idleSign, 1, 0.2).delay(0.12);  // when the last result has shrunk away
+}
+
 void KSlotOperationController::Release() {
     object().setActive(false);
     object().destroy();

@@ -19,6 +19,7 @@ public:
 
     void SetSpinResult(std::string text) { m_resultLabel->setText(std::move(text)); }
 
+    void ShowIdleSign(bool shown);  // what the display shows while it has no result
     void Release();
 
     Field<Object> coinKingHolder{this, "coinKingHolder"};
@@ -36,6 +37,7 @@ private:
     Field<Text> shieldToSpinLabel{this, "shieldToSpinLabel"};
     Field<Text> rewardSpinLabel{this, "rewardSpinLabel"};
     Field<Object> commonHolder{this, "commonHolder"};
+    Field<Object> idleSign{this, "idleSign"};
     Action AddBet{this, "AddBet", [this] {
                       if (AddBetAction) AddBetAction();
                   }};

@@ -8,6 +8,8 @@
 // The game on island 2, at rest before the slot.
 class MenuTest : public GameTest {
 protected:
+    using GameTest::GameTest;
+
     void SetUp() override {
         ASSERT_TRUE(logsIn());
         settle();

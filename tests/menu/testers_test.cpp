@@ -1,5 +1,9 @@
 #include "engine/widgets/input.h"
+#include "game/activities/activity_manager.h"
+#include "game/data/records/activity_type.h"
 #include "game/menu/testers/gm_panel.h"
+#include "game/social/gifts_manager.h"
+#include "game/social/social_reward_manager.h"
 #include "game/ui/guide/guide_util.h"
 #include "server/route.h"
 #include "tests/menu/menu_test.h"
@@ -8,6 +12,8 @@ namespace {
 
 class TestersTest : public MenuTest {
 protected:
+    explicit TestersTest(int island = 2) : MenuTest(island) {}
+
     void SetUp() override {
         Options::set("testers", true);
         server.with([](Realm& realm) { realm.settings["testers"] = true; });
@@ -33,6 +39,18 @@ protected:
 
     const std::string succeeded = "Succeeded!", failed = "<color=red>Failed!</color>",
                       invalid = "params is invalid";
+};
+
+// On an island that has every feature.
+struct LaterTestersTest : TestersTest {
+    LaterTestersTest() : TestersTest(4) {}
+
+    void restart() {
+        press("OnRestart");
+        ASSERT_TRUE(comesBackAsGuest());
+        settle();
+        tap("DebugRoot/Button");
+    }
 };
 
 }  // namespace
@@ -108,6 +126,64 @@ TEST_F(TestersTest, FinishesAndClearsTheTutorialAndThePlayer) {
     press("OnRestart");
     ASSERT_TRUE(comesBackAsGuest());
     EXPECT_EQ(profile()._id, "p2");
+}
+
+TEST_F(LaterTestersTest, OpensEventsAndOffersAndReachesIntoThem) {
+    EXPECT_EQ(press("onSetActivity", "no_such_event,0,600"), failed);
+    EXPECT_EQ(press("onSetBattlePassCount", "40"), failed) << "no pass is open";
+    for (std::string event : {"battle_pass", "skerrin_quest", "gem_shop", "lucky_bubble"})
+        EXPECT_EQ(press("onSetActivity", event + ",0,600"), succeeded);
+    EXPECT_EQ(press("onSetSpecialOffer", "party_pack,0,600"), succeeded);
+    restart();
+    for (int type : {ActivityType::BATTLE_PASS, ActivityType::GEM_SHOP, ActivityType::SPECIAL_OFFER})
+        EXPECT_TRUE(ActivityManager::Instance().getActivityByType(type)) << type;
+
+    EXPECT_EQ(press("onSetBattlePassCount", "40"), succeeded);
+    EXPECT_EQ(press("onSetZezizoResult"), succeeded);
+    EXPECT_EQ(press("testBuyGemShop", "gemshop.spins,1"), succeeded);
+    EXPECT_EQ(press("onClearActivity"), succeeded);
+    EXPECT_EQ(press("onShowLuckyBubble"), "closed");
+    EXPECT_EQ(Object::findShown("bubbleLayer")->children().size(), 9u);
+}
+
+TEST_F(LaterTestersTest, TheServerKnowsTheCommandOfEveryButton) {
+    const std::pair<const char*, const char*> buttons[] = {{"onClearCardSendCount", ""},
+                                                           {"onClearDailyWheel", ""},
+                                                           {"onClearDailyBonus", ""},
+                                                           {"onDailyBonusNextDay", ""},
+                                                           {"onClearAdWatchCount", ""},
+                                                           {"onClearPetData", ""},
+                                                           {"onAddPet", "2"},
+                                                           {"onAddPet", "3"},
+                                                           {"onDeletePet", "3"},
+                                                           {"onSetPetFood", "7"},
+                                                           {"onSetPetExp", "900"},
+                                                           {"onSetPetFreeFoodCD", "60"}};
+    for (const auto& [button, input] : buttons) EXPECT_EQ(press(button, input), succeeded) << button;
+    onServer([](Player& player, Realm&) {
+        EXPECT_TRUE(player.pets.contains(2) && !player.pets.contains(3));
+        EXPECT_EQ(player.petFoodComm, 7);
+        EXPECT_EQ(player.petExp, 900);
+    });
+
+    setItem(0, "900000000000");
+    EXPECT_EQ(press("testBuyCardPack"), succeeded);
+}
+
+TEST_F(LaterTestersTest, MakesAFriendAndFillsAndEmptiesTheGiftBox) {
+    const auto gifts = [] { return GiftsManager::Instance().GiftsCount(); };
+    press("OnClearGifts");
+    settle();
+    restart();
+    EXPECT_EQ(gifts(), 0);
+    press("OnSendGifts", profile()._id);
+    settle();
+    EXPECT_EQ(gifts(), 2);
+
+    press("onAddFriend", "bot59");
+    press("onInviteLink", "Join me! " + SocialRewardManager::inviteUrlPrefix() + "id=bot60");
+    settle();
+    EXPECT_EQ(server.requests("rewardNativeInviter").size(), 2u);
 }
 
 TEST_F(TestersTest, TheKeyTOpensTheNamePopupUnlessAFieldIsWritten) {

@@ -79,7 +79,7 @@ void onClearGuideStep(GMPanel& panel, In in) {
 
 // Friends
 
-void OnSendGifts(GMPanel&, In in) {
+void OnSendGifts(GMPanel& panel, In in) {
     std::vector<Shared<Gift>> gifts;
     for (const auto& item : {testItem(ItemType::Spins, 1), testItem(ItemType::Coin, 10'000)}) {
         gifts.push_back(std::make_shared<Gift>());
@@ -88,11 +88,13 @@ void OnSendGifts(GMPanel&, In in) {
         gifts.back()->time = TimeUtil::getTimeStamp();
     }
     GiftsManager::Instance().debugSendGifts(in.text, gifts);
+    panel.say("Sent");
 }
 
-void OnClearGifts(GMPanel&, In in) {
+void OnClearGifts(GMPanel& panel, In in) {
     GiftsManager::Instance().debugClearGifts(in.text.empty() ? KProfileManager::Instance().UserId()
                                                              : in.text);
+    panel.say("Sent");
 }
 
 void onAddFriend(GMPanel&, In in) { SocialRewardManager::Instance().ResolveInvite(in.text, true); }
@@ -153,6 +155,12 @@ void onClickClearCouponApplied(GMPanel& panel, In) {
     panel.showResult(true);
 }
 
+// Both sides count the videos of a day.
+void onClearAdWatchCount(GMPanel& panel, In) {
+    AdManager::Instance().debugClearAdWatchCount();
+    panel.command("clearAdViews");
+}
+
 // Requests as the game makes them
 
 template <class Reply>
@@ -161,6 +169,8 @@ void tryRequest(GMPanel& panel, const C2S& c2s, double timeout = 10) {
                    [&panel](const Answer<Reply>& answer) { panel.showResult(answer.succeeded()); },
                    {.spinner = Spinner::WhenSlow, .timeout = timeout});
 }
+
+std::string productIdOf(const std::string& key) { return Options::text("billing.applicationId") + "." + key; }
 
 void testRevive(GMPanel& panel, In in) {
     C2SReviveVoyageGem revive;
@@ -176,7 +186,7 @@ void testRevive(GMPanel& panel, In in) {
 
 void testBuyGemShop(GMPanel& panel, In in) {
     C2SBuyGemShopItem buy;
-    buy.productId = Options::text("packageName") + "." + in.parts[0];
+    buy.productId = productIdOf(in.parts[0]);
     buy.buyByAd = 1;
     buy.seq = static_cast<int32_t>(in.numbers[0]);
     tryRequest<S2CBuyGemShopItem>(panel, buy);
@@ -184,7 +194,7 @@ void testBuyGemShop(GMPanel& panel, In in) {
 
 void testBuyCardPack(GMPanel& panel, In) {
     C2SBuyChest buy;
-    buy.chestProductId = Options::text("packageName") + ".chest3";
+    buy.chestProductId = productIdOf("chest3");
     for (int i = 0; i < 100; ++i) tryRequest<S2CBuyChest>(panel, buy, 30);
 }
 
@@ -273,7 +283,7 @@ constexpr GMPanel::Entry gmEntries[] = {
     {"onFangePageLink", "Fan page link\naddress", "t", onFangePageLink},
     {"OnNativeShare", "Share", "", OnNativeShare},
 
-    {"onClearAdWatchCount", "Clear ad counts", "", [](GMPanel&, In) { AdManager::Instance().debugClearAdWatchCount(); }},
+    {"onClearAdWatchCount", "Clear ad counts", "", onClearAdWatchCount},
 
     {"onChangeToGuest", "Become a guest", "", onChangeToGuest},
     {"onSetUDID", "Device id\nid", "t", [](GMPanel& panel, In) { panel.say("The device id can't be changed"); }},

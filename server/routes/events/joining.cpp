@@ -139,16 +139,26 @@ const Route eventRoutes[] = {
 
 // For testers
 
-Json setActivityConfig(Request& request) {
+// Puts the event that the first parameter names into this player's calendar.
+Json tryEvent(Request& request, std::int64_t startTime, std::int64_t endTime) {
     auto& [player, body, realm] = request;
     const CalendarRow* row = Calendar::row(realm, request.text("param1"));
     if (!row) return failure(NetErrorCode::ActivityError::ACTIVITY_NOT_FOUND);
-    const Showing showing =
-        Calendar::outOfTurn(realm, *row, request.number("param2"), request.number("param3"));
+    const Showing showing = Calendar::outOfTurn(realm, *row, startTime, endTime);
     auto& tried = player.state<PlayerEvents>().tried;
     std::erase_if(tried, [&](const auto& run) { return run->name == row->name; });
     tried.push_back(newRun(player, realm, showing));
     return Json::object();
+}
+
+// "setActivityConfig NAME START END"
+Json setActivityConfig(Request& request) {
+    return tryEvent(request, request.number("param2"), request.number("param3"));
+}
+
+// "setSuperSale NAME ISLAND START END". An offer's prices follow the player's own island.
+Json setSuperSale(Request& request) {
+    return tryEvent(request, request.number("param3"), request.number("param4"));
 }
 
 Json activityClearData(Request& request) {
@@ -157,6 +167,7 @@ Json activityClearData(Request& request) {
 }
 
 const TesterCommand eventCommands[] = {{"setActivityConfig", setActivityConfig},
+                                       {"setSuperSale", setSuperSale},
                                        {"activityClearData", activityClearData}};
 
 }  // namespace

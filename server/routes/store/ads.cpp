@@ -77,6 +77,13 @@ Json runSpinWheel(Request& request) {
     return {{"gridIndex", index}, {"items", writeValue(won)}};
 }
 
+Json clearAdViews(Request& request) {
+    request.player.state<AdViews>().bySlot.clear();
+    return Json::object();
+}
+
+const TesterCommand adCommand{"clearAdViews", clearAdViews};
+
 const Route adRoutes[] = {
     {"logic.logicHandler.getAdConfigNew", "S2CGetAdConfigNew", getAdConfigNew},
     {"logic.logicHandler.claimAdReward", "S2CClaimAdReward", claimAdReward,

@@ -2,6 +2,7 @@
 #include "game/net/net_error_code.h"
 #include "server/routes/events/event.h"
 #include "server/routes/store/ads.h"
+#include "server/routes/store/products.h"
 
 namespace {
 
@@ -22,7 +23,10 @@ struct GemShop : ServerEvent {
     }
 
     // A product without gems is had for a video.
-    Json sell(const std::string& productId) {
+    Json sell(std::string productId) {
+        // The testers' panel names it like a product of the store.
+        if (const std::string app = Products::idOf("", realm()); productId.starts_with(app))
+            productId.erase(0, app.size());
         const auto rows = as<List<Json>>(config("products"));
         const auto row =
             std::ranges::find_if(rows, [&](const Json& one) { return member(one, "id") == productId; });
