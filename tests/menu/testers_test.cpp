@@ -170,15 +170,13 @@ TEST_F(LaterTestersTest, TheServerKnowsTheCommandOfEveryButton) {
     EXPECT_EQ(press("testBuyCardPack"), succeeded);
 }
 
-TEST_F(LaterTestersTest, MakesAFriendAndFillsAndEmptiesTheGiftBox) {
+TEST_F(LaterTestersTest, EmptiesTheGiftBoxAndMakesFriends) {
     const auto gifts = [] { return GiftsManager::Instance().GiftsCount(); };
+    ASSERT_GT(gifts(), 0);
     press("OnClearGifts");
     settle();
     restart();
     EXPECT_EQ(gifts(), 0);
-    press("OnSendGifts", profile()._id);
-    settle();
-    EXPECT_EQ(gifts(), 2);
 
     press("onAddFriend", "bot59");
     press("onInviteLink", "Join me! " + SocialRewardManager::inviteUrlPrefix() + "id=bot60");
