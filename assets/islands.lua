@@ -50,7 +50,7 @@ for name, look in pairs(looks) do
         atlas(name .. "_icon_atlas", function()
             for kind, shape in pairs(kinds) do
                 for level = 1, levels do
-                    sprite(("%s_icon_%s%d"):format(name, kind, level), 110, 105, "island/icon",
+                    sprite(("%s_icon_%s%d"):format(name, kind, level), 128, 122, "island/icon",
                            {theme = look, level = level, building = shape}, {drawn = size.w, density = 2})
                 end
             end
@@ -68,6 +68,6 @@ end
 -- What the player sees after the last island. The app brings it along.
 write("content/Island/coming_soon/coming_soon_island.ab", {
     {name = "coming_soon_island.xml", file = "islands/coming_soon.xml"},
-    {name = "coming_soon_land.png", w = 300, h = 220, density = 3, svg = picture(300, 220, "island/chart", {part = "unknown"})},
+    {name = "coming_soon_land.png", w = 720, h = 1040, density = 1.5, svg = picture(720, 1040, "island/unknown", {plan = plan})},
 })
 bring("Island/coming_soon/coming_soon_island.ab")
