@@ -18,7 +18,8 @@ constexpr int32_t tutorialSpins = 18;
 // The numbers of the symbols on the reels.
 enum Symbol { Attack = 1, Raid = 2, Shield = 3, Spins = 4, Treasure = 100, Coin = 101 };
 
-// Three of these pay something of their own. Chances are out of 100 spins.
+// Three of these pay something of their own. Chances are out of 100 spins. With the shields that find no place a
+// spin returns 0.45 spins, which leaves the events of a day about 0.3 before spins would never run out.
 struct Triple {
     Symbol symbol;
     int chance;
@@ -28,7 +29,7 @@ struct Triple {
 constexpr Triple triples[] = {{Attack, 9, ItemType::Attack, 1},
                               {Raid, 5, ItemType::Raid, 1},
                               {Shield, 7, ItemType::Shield, 1},
-                              {Spins, 6, ItemType::Spins, 10}};
+                              {Spins, 4, ItemType::Spins, 10}};
 
 using Line = std::array<int, 3>;  // a symbol of each reel
 using Stops = std::array<int, 3>;
@@ -102,7 +103,7 @@ const ForNewPlayer firstCoinKing{[](Player& player, Realm& realm) {
     player.raidCoins = 15 * realm.unitPrice(player);
 }};
 
-// In tenths of what the island's first building costs, so that every island takes about as long as the last.
+// In tenths of what the island's first building costs, so an island takes as long as its prices are steep.
 std::int64_t coins(const Line& symbols, std::int64_t unitPrice) {
     auto treasures = std::ranges::count(symbols, Treasure), coins = std::ranges::count(symbols, Coin);
     std::int64_t tenths = treasures == 3   ? 60

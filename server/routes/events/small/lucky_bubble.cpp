@@ -22,10 +22,10 @@ struct LuckyBubble : ServerEvent {
     }
 
     Shared<Item> blow(int64_t bet) const {
-        if (realm().roll(2) == 0)
+        if (realm().roll(4) != 0)
             return std::make_shared<Item>(ItemType::Coin,
                                           bet * realm().unitPrice(player()) * (3 + realm().roll(6)) / 10);
-        const int64_t spins = std::min(bet * (1 + realm().roll(3)), as<int64_t>(config("maxSpins")));
+        const int64_t spins = std::min(bet * (1 + realm().roll(2)), as<int64_t>(config("maxSpins")));
         return std::make_shared<Item>(ItemType::Spins, spins);
     }
 
