@@ -111,6 +111,7 @@ for _, part in ipairs(tables) do  -- the strips of the slots, which no download 
     -- The stand-in for the phone's store knows the prices from here.
     if part.name == "products.json" then table.insert(resources, {name = "Billing/" .. part.name, file = part.file}) end
 end
+table.insert(resources, {name = "AppIcon.png", w = 128, h = 128, density = 1, svg = picture(128, 128, "appicon")})
 table.sort(brought)
 table.insert(resources, {name = "CopyingFileList.txt", text = table.concat(brought, "\n") .. "\n"})
 write("package/resources.ab", resources)

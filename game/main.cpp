@@ -4,6 +4,7 @@
 #include "engine/base/random.h"
 #include "engine/base/settings.h"
 #include "engine/widgets/drive.h"
+#include "engine/widgets/window.h"
 #include "engine/world/app.h"
 #include "game/app/app_loader.h"
 #include "game/app/drive_state.h"
@@ -50,6 +51,7 @@ int main(int argc, char** argv) {
     if (!Options::get("seed").is_null()) Random::seed(Options::number("seed"));
     const LocalServer localServer;
     if (!App::start(readOptions())) return 1;
+    if (const auto icon = Resources::load<Texture>("AppIcon.png")) Window::setIcon(*icon);
     AppLoader::Load();
     Drive::onState.listen(nobody, describeGame);
     Drive::onClockMoved.listen(nobody, [&](double seconds) { localServer.shiftClock(seconds); });

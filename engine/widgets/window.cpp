@@ -236,6 +236,17 @@ std::string Clipboard::get() {
     return std::unique_ptr<char, decltype(&SDL_free)>(SDL_GetClipboardText(), SDL_free).get();
 }
 
+void Window::setIcon(const Texture& icon) {
+    if (!window) return;
+    std::vector<std::uint32_t> argb;
+    for (int y = 0; y < icon.height(); ++y)
+        for (int x = 0; x < icon.width(); ++x) argb.push_back(icon.argb(x, y));
+    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(argb.data(), icon.width(), icon.height(), 32,
+                                                              icon.width() * 4, SDL_PIXELFORMAT_ARGB8888);
+    SDL_SetWindowIcon(window, surface);
+    SDL_FreeSurface(surface);
+}
+
 static int fieldsBeingWritten = 0;  // one may begin before the other has ended
 
 bool Window::isTyping() { return fieldsBeingWritten > 0; }

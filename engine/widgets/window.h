@@ -5,6 +5,8 @@
 
 #include "engine/base/math.h"
 
+class Texture;
+
 // What the window tells, turned into the game's own terms: pixels with y up.
 struct WindowEvents {
     std::function<void(Vec2 at, bool down)> pointer;
@@ -15,6 +17,7 @@ struct WindowEvents {
 };
 
 namespace Window {
+void setIcon(const Texture& icon);
 void readEvents(const WindowEvents& events);
 void setTyping(bool on);  // shows the phone's keyboard
 bool isTyping();
