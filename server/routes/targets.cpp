@@ -93,7 +93,8 @@ std::array<std::int64_t, 4> buryTreasure(const Player& player, Realm& realm) {
     constexpr int tutorialSpins = 18;  // within them the empty hole is always the last
     std::array<std::int64_t, 4> holes{};
     std::int64_t left = player.raidCoins;
-    for (int hole = 0; hole < 2; ++hole) left -= holes[hole] = left * (20 + realm.roll(40)) / 100;
+    for (int hole = 0; hole < 2; ++hole)  // in hundreds, so that a shovel's percent of each comes out even
+        left -= holes[hole] = left * (20 + realm.roll(40)) / 10'000 * 100;
     holes[2] = left;
     if (player.spinCount > tutorialSpins) std::swap(holes[3], holes[realm.roll(4)]);
     return holes;

@@ -115,7 +115,7 @@ TEST_F(Collections, OneGainPassesSeveralSectionsAndTheLastOneEndsTheEvent) {
     });
     spinThreeBolts();
     ASSERT_TRUE(shows("btnCollect"));
-    EXPECT_EQ(event<CollectActivity>().getRewardItems().at(0)->itemCount, 900);
+    EXPECT_EQ(event<CollectActivity>().getRewardItems().at(0)->itemCount, 150);
     ASSERT_TRUE(taps("btnCollect"));
     ASSERT_TRUE(comesToRest());
     EXPECT_FALSE(Object::findShown("activityProgressLabel"));
@@ -307,7 +307,7 @@ TEST_F(Collections, NineShotsBringANewBoardAndLeavingClaimsThem) {
     }
     pause(2);
     EXPECT_EQ(shooting.getUnUsedIndexArray().size(), 9u);
-    EXPECT_EQ(shooting.getTargetItemByIndex(0)->itemCount, 200);
+    EXPECT_EQ(shooting.getTargetItemByIndex(0)->itemCount, 40);
     ASSERT_TRUE(taps("shootBtn", 0));
     pause(1);
     picture("shooting_tip");

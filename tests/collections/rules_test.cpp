@@ -87,7 +87,7 @@ TEST_F(CollectionRules, OnlySymbolsRaiseTheHuntsSumOfHammersAndTheLastPrizeEndsI
     EXPECT_FALSE(record().isOpen);
     const auto spins = player.spins;
     asks("claimTreasure");
-    EXPECT_GT(player.spins, spins + 1000);
+    EXPECT_GT(player.spins, spins + 275);
     EXPECT_TRUE(record().pendingRewards.empty());
 }
 

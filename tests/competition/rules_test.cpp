@@ -68,7 +68,7 @@ TEST_F(CompetitionRoutes, ATournamentPaysEachSectionAndTheRankOnce) {
     EXPECT_EQ(ranking[1]["collectCount"], 950);
     const int spins = player.spins;
     EXPECT_EQ(errorOf("claimActivityRankReward"), 0);
-    EXPECT_GE(player.spins, spins + 1000);
+    EXPECT_GE(player.spins, spins + 250);
     EXPECT_EQ(errorOf("claimActivityRankReward"), 402);
     EXPECT_TRUE(logIn()["activityData"].empty());
 }

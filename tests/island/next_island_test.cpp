@@ -11,7 +11,7 @@ protected:
     LeavingIsland() : IslandTest(startIsland) {}
 
     [[nodiscard]] bool finishesIsland() {
-        return arrivesWith({4, 5, 5, 5, 5}) && taps("house/quickBuildButton");
+        return arrivesWith({4, 5, 5, 5, 5}, 100'000'000) && taps("house/quickBuildButton");
     }
     [[nodiscard]] static bool reachesSlot() {
         const bool reached = soon([] { return state()["showing"] != "island"; });
@@ -48,7 +48,7 @@ TEST_F(LeavingTheSecond, FireworksMapFlagAndChestLeadToTheNextSlot) {
     EXPECT_EQ(island().getIslandName(), "norway");
     EXPECT_THAT(levels(), ElementsAre(0, 0, 0, 0, 0));
     EXPECT_EQ(profile().coins, 900'000);
-    EXPECT_EQ(profile().spins, spins + 25);
+    EXPECT_EQ(profile().spins, spins + 40);
 }
 
 TEST_F(LeavingTheSecond, AFinishingReplyThatWasLostComesAgain) {

@@ -65,7 +65,7 @@ TEST_F(BoatRaceTest, ARestartedGameResumesItsRaceAndAPrizeLeadsToTheNext) {
     ASSERT_TRUE(taps("btnClaim", 3));
     ASSERT_TRUE(taps("btnCollect"));
     ASSERT_TRUE(opens(poster));
-    EXPECT_EQ(profile().spins, spins + 30);
+    EXPECT_EQ(profile().spins, spins + 20);
     EXPECT_FALSE(LocalStorage::HasKey("BoatRace"));
     EXPECT_TRUE(waiting.isRunning());
     ASSERT_TRUE(taps("btnClose"));

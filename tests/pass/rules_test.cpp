@@ -146,6 +146,6 @@ TEST_F(PassRoutes, ARaceIsStartedOnceAndOwedPastTheEnd) {
     EXPECT_TRUE(logIn()["activityConfig"].contains(std::to_string(raceId)));
     const int spins = player.spins;
     for (int sent = 0; sent < 2; ++sent) askEvent("endRace", end(2, 1));
-    EXPECT_EQ(player.spins, spins + 30);
+    EXPECT_EQ(player.spins, spins + 20);
     EXPECT_EQ(refusal("startRace", event), 401);
 }

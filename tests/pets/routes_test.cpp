@@ -76,11 +76,11 @@ TEST_F(PetRoutesTest, EndsAWaitForGemsForAnAdOrInItsLastMinute) {
 
 TEST_F(PetRoutesTest, DropsTheTutorialsChestOnceAndThenWoodenOnes) {
     std::vector<std::size_t> pieces;
-    for (player.buildingCount = 1; player.buildingCount <= 8; ++player.buildingCount) {
+    for (player.buildingCount = 1; player.buildingCount <= 12; ++player.buildingCount) {
         const auto chest = chestOfBuild(player, realm);
         pieces.push_back(chest ? chest->items.size() : 0);
     }
-    EXPECT_EQ(pieces, (std::vector<std::size_t>{0, 8, 0, 0, 4, 0, 0, 4}));
+    EXPECT_EQ(pieces, (std::vector<std::size_t>{0, 8, 0, 0, 0, 0, 4, 0, 0, 0, 0, 4}));
 }
 
 TEST_F(PetRoutesTest, FeedsOnlyWhatThereIs) {

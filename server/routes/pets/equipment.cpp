@@ -74,7 +74,7 @@ Item tutorialChest() {
 }  // namespace
 
 Shared<Item> chestOfBuild(Player& player, Realm& realm) {
-    constexpr int32_t buildsToFirst = 2, buildsBetween = 3;
+    constexpr int32_t buildsToFirst = 2, buildsBetween = 5;
     int32_t& lastAt = player.state<BuildChests>().lastAt;
     const bool isFirst = lastAt == 0;
     if (player.buildingCount < (isFirst ? buildsToFirst : lastAt + buildsBetween)) return nullptr;
