@@ -8,6 +8,7 @@
 #include "game/flow/bet_popups.h"
 #include "game/flow/daily_wheel/daily_wheel_manager.h"
 #include "game/ui/guide/guide_util.h"
+#include "server/routes/events/event.h"
 #include "tests/daily/daily_test.h"
 
 // Of the fields of a wheel, the one that stands under its pointer.
@@ -148,6 +149,29 @@ TEST_F(TokenWheelTest, TwelveTurnsEmptyTheWheelAndLeavingClaimsTheBag) {
     pass(3);
     EXPECT_EQ(ui().PopupCount(), 0);
     expectTotalsOfServer();
+}
+
+TEST_F(TokenWheelTest, TheHighestLevelRefillsItselfAlsoAfterAReconnect) {
+    ASSERT_TRUE(opensWith(2));
+    onServer([](Player& player, Realm& realm) {
+        ActivityData& wheel = openEvents(player, realm).at(0)->record();
+        wheel.level = 1;
+        wheel.usedIndexArray = std::vector{0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10};
+    });
+    server.dropConnections();
+    ASSERT_TRUE(hearsLogins(2) && taps("spinButton") && shows("upgradeImage"));
+    pass(0.8);
+    picture("token_level_up");
+    ASSERT_TRUE(comes([] { return text("lvLabel") == "Highest level"; }));
+
+    onServer([](Player& player, Realm& realm) {
+        openEvents(player, realm).at(0)->record().usedIndexArray =
+            std::vector{1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11};
+    });
+    ASSERT_TRUE(taps("spinButton") && shows("maxImage"));
+    pass(0.8);
+    picture("token_highest");
+    EXPECT_FALSE(Object::findShown("completedImage"));
 }
 
 TEST_F(TokenWheelTest, ATurnWithoutItsSlotTakesNoTokenAndTheNextLoginOffersThePrize) {

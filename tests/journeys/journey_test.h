@@ -4,7 +4,7 @@
 #include "tests/events/event_test.h"
 #include "tests/watching_test.h"
 
-// The game with a voyage or the road race, whose record on the server a test may set.
+// The game with an event that has a scene of its own, whose record on the server a test may set.
 class JourneyTest : public EventTest {
 protected:
     void onRecord(const std::function<void(ActivityData&)>& change) {
@@ -14,6 +14,21 @@ protected:
         if (!sees(name)) return false;
         pass(0.6);
         return tap(name);
+    }
+    // Wherever the shape of the screen has put it.
+    static bool tapOn(const Object& target, Vec2 offset = Vec2(0)) {
+        const Vec2 at = Canvas::worldToScreen(target.toWorld({offset, 0}));
+        return tap(fmt::format("{:.0f} {:.0f}", at.x, Screen::size().y - at.y));
+    }
+    // A box or a chest that waits: its button, or else the screen.
+    static void tapAnything() {
+        const Json buttons = state()["touchable"];
+        if (ui().PopupCount() == 0) return;
+        tap(buttons.empty() ? "320 200"
+                            : fmt::format("{} {}", buttons.back()["x"].dump(), buttons.back()["y"].dump()));
+    }
+    [[nodiscard]] static bool opens(std::string_view popup) {
+        return until([=] { return shows(popup); });
     }
     [[nodiscard]] static bool comesTo(const char* mode) {
         return until([=] { return state()["mode"] == mode && state()["touchLock"] == false; });

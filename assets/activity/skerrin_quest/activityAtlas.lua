@@ -8,10 +8,12 @@ eventLook{
 }
 
 -- The cabin and the machine
-part("quest_cabin", 860, 1500, {part = "cabin"}, {density = .8})
-part("quest_lantern", 140, 200, {part = "lantern"})
+sprite("quest_cabin", 860, 1500, "quest/cabin", {}, {density = 1})
+part("quest_lantern", 140, 310, {part = "lantern"})
 part("quest_cabinet", 640, 960, {part = "cabinet"}, {density = 1.2})
 part("quest_scroll", 580, 128, {part = "scroll"})
+part("quest_plaque", 96, 96, {part = "plaque"}, {border = 32})
+sprite("quest_hoard", 180, 130, "hoard")
 sprite("quest_reel", 138, 320, "reel", {}, {density = 1})
 sprite("quest_reel_shade", 16, 320, "reel", {shade = true}, {density = 1})
 sprite("quest_line", 96, 96, "neon", {thick = 8, inside = .1, radius = 10}, {border = 30})
@@ -35,7 +37,6 @@ sprite("quest_wheel_lights", 600, 600, "island/fair", {part = "lights"}, {densit
 sprite("quest_wheel_pointer", 72, 96, "island/fair", {part = "pointer"})
 sprite("quest_big_win", 560, 420, "event/collage", {lifted = true, things = {
     {"captain", 280, 140, 236, 260}, {"ribbon", 280, 320, 550, 170, {colour = red}},
-    {"text", 280, 302, 480, 120, {text = "BIG WIN", size = 92, colour = "#FFE94D", outline = ink}},
 }}, {density = 1.3})
 
 -- The pay table and the treasure map

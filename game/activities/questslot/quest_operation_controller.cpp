@@ -26,7 +26,6 @@ REGISTER_COMPONENT(ZezizoSlotOperationController);
 namespace {
 
 constexpr std::array resultArr{7, 2, 5, 1, 6, 3, 4, 0};  // the win rate that each slot of the wheel shows
-constexpr float wheelRestOffset = -22.5f;                // at rest the pointer stands between two slots
 
 // A step of the tutorial. With a hand the player must tap its target; without, anywhere.
 Later<bool> explain(Object& target, EnumTextKey text, float tipAbove, bool hand,
@@ -67,6 +66,10 @@ void ZezizoSlotOperationController::onChangeBet(int direction) {
     refreshBet();
 }
 
+void ZezizoSlotOperationController::onClickInfo() {
+    if (_controller->canLeaveScene() && quest) ZezizoQuestPayTableController::createAndPopup(*quest.get());
+}
+
 void ZezizoSlotOperationController::onClickRewardList() {
     if (_controller->canLeaveScene() && quest) ZezizoRewardListController::createAndPopup(*quest.get());
 }
@@ -79,7 +82,8 @@ void ZezizoSlotOperationController::ShowSpinResult(const IEventParam* param) {
     resultLabel->show(0);
     const auto* payout = dynamic_cast<const SpinResultEventParam*>(param);
     resultLabel->object().setActive(payout != nullptr);
-    if (!payout) return resetTurntable();
+    if (nameLabel) nameLabel->setActive(!payout);
+    if (!payout) return turntable->TurnToRest();
 
     const bool bigWin = payout->coinBoomValue > 0;
     if (!bigWin) AudioManager::Instance().playEffectSound(AudioNames::CoinUpdate);
@@ -102,8 +106,9 @@ void ZezizoSlotOperationController::refreshSlotsUI(bool levelUp) {
 void ZezizoSlotOperationController::refreshBet() {
     const List<int64_t> bets = quest->getBetList();
     if (bets.empty()) return;
-    if (std::ranges::count(bets, quest->getCurrentBet()) == 0) quest->setCurrentBet(bets.front());
-    const int64_t bet = quest->getCurrentBet();
+    const int64_t bet =
+        std::ranges::count(bets, quest->getCurrentBet()) > 0 ? quest->getCurrentBet() : bets.front();
+    quest->setCurrentBet(bet);  // a reconnect brings back the stored one, which must be the one that shows
     const auto dress = [&](Button& button, bool atEnd, const std::string& picture) {
         button.interactable = !atEnd;
         button.object().getOrAdd<Image>().setSprite(quest->getOwnSprite(atEnd ? picture + "2" : picture));
@@ -129,6 +134,7 @@ void ZezizoSlotOperationController::refreshMission() {
 
 void ZezizoSlotOperationController::refreshGift() {
     missionNode->setActive(!quest->isAllDone());
+    if (allDoneNode) allDoneNode->setActive(quest->isAllDone());
     giftIcon->object().setActive(true);
     giftIcon->setSprite(quest->getGiftBoxSprite(shownStage));
     goldenCard->setActive(quest->getCurrentQuestItem()->holds(ItemType::RandomCard));
@@ -143,6 +149,9 @@ int ZezizoSlotOperationController::percentOf(int64_t value) const {
 
 void ZezizoSlotOperationController::showPercent(float percent) {
     spinProgress->setFill(percent / 100);
+    if (progressCursor)
+        progressCursor->setPosition({(percent / 100 - 0.5f) * spinProgress->object().rect().size().x,
+                                     progressCursor->position().y, 0});
     spinProgressLabel->setText(fmt::format("{}%", static_cast<int>(percent)));
 }
 
@@ -184,25 +193,11 @@ void ZezizoSlotOperationController::initTurntable() {
         payoutLabelList[slot].setText(rate < std::ssize(winRates) ? fmt::format("x{}", winRates[rate] / 100)
                                                                   : "");
     }
-    turntable->SetAngle(wheelRestOffset);
-    turntable->onTick.listen(*this, [this] { pointer->play("flick"); });
+    turntable->Rest();
 }
 
 Flow<> ZezizoSlotOperationController::onGetRewardIndex(int rewardIndex) {
-    const auto slot = std::ranges::find(resultArr, rewardIndex);
-    if (slot == resultArr.end()) co_return;
-    const Hold lock = UIManager::Instance().LockTouches();
-    co_await turntable->Spin(turntable->AngleOfGrid(static_cast<int>(slot - resultArr.begin())));
-    _needResetWheel = true;
-}
-
-void ZezizoSlotOperationController::resetTurntable() {
-    constexpr float degreesPerSecond = 30;
-    if (!std::exchange(_needResetWheel, false)) return;
-    const float from = std::fmod(turntable->Angle(), 360.0f);
-    valueTo(*this, from, from - wheelRestOffset, -wheelRestOffset / degreesPerSecond, [this](float angle) {
-        turntable->SetAngle(angle);
-    }).ease(Ease::Linear);
+    return turntable->SpinToReward(resultArr, rewardIndex);
 }
 
 // Entering

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/widgets/animator.h"
 #include "engine/widgets/widgets.h"
 #include "game/activities/activity_manager.h"
 #include "game/activities/questslot/quest_activity.h"
@@ -21,6 +20,7 @@ public:
 
 private:
     void onChangeBet(int direction);
+    void onClickInfo();
     void onClickRewardList();
     void ShowSpinResult(const IEventParam* payout);
 
@@ -34,13 +34,13 @@ private:
     Flow<> checkUnClaimedGift();
 
     void initTurntable();
-    void resetTurntable();
 
     Flow<> enter();
     Flow<> guideStart();
 
     Field<Image> spinProgress{this, "spinProgress"};
     Field<Text> spinProgressLabel{this, "spinProgressLabel"};
+    OptionalField<Object> progressCursor{this, "progressCursor"};
     Field<Image> giftIcon{this, "giftIcon"};
     Field<Object> goldenCard{this, "golden_card"};
     Field<Text> betLabel{this, "betLabel"};
@@ -49,12 +49,14 @@ private:
     Field<Text> missionLabel{this, "missionLabel"};
     Field<CountingLabel> resultLabel{this, "resultLabel"};
     Field<Object> missionNode{this, "missionNode"};
+    OptionalField<Object> nameLabel{this, "nameLabel"};      // in the place of the payout
+    OptionalField<Object> allDoneNode{this, "allDoneNode"};  // in that of the mission
     Field<WheelMotion> turntable{this, "turntable"};
-    Field<Skeleton> pointer{this, "pointer"};
     Fields<Text> payoutLabelList{this, "payoutLabelList"};
     Setting<Ref<SoundClip>> bgmAudio{this, "bgmAudio"};
     Action onAddBet{this, "onAddBet", [this] { onChangeBet(1); }};
     Action onMinusBet{this, "onMinusBet", [this] { onChangeBet(-1); }};
+    Action clickInfo{this, "onClickInfo", [this] { onClickInfo(); }};
     Action clickRewardList{this, "onClickRewardList", [this] { onClickRewardList(); }};
 
     ActivityRef<ZezizoQuestActivity> quest;
@@ -62,5 +64,4 @@ private:
     int shownStage = 0;
     int64_t progressValue = 0, progressMaxValue = 0;
     int64_t _maxBet = 0;
-    bool _needResetWheel = false;
 };

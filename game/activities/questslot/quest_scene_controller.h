@@ -21,7 +21,7 @@ public:
     // The steps of a spin
     void refreshRaidProtect();
     Flow<> showWheelAnim(int rewardIndex);
-    Flow<> showProgressAnim();
+    Flow<> showProgressAnim();  // the last: it ends with "ZezizoSlotAnimEnd"
 
 private:
     Ref<ZezizoQuestTopController> _zezizoTopUIController;

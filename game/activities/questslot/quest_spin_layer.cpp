@@ -68,6 +68,8 @@ void ZezizoSpinLayer::init(const ZezizoQuestActivity& activity, ZezizoSceneContr
     spinButton.SetCheckUI(false);  // it lies on a screen itself, below whatever covers it
     spinButton.setHandler(*this);
     spinButton.OnClickEvent.listen(*this, [this] { Spin(); });
+    EventManager::Instance().AddListener(EventKeys::ZezizoSlotAnimEnd,
+                                         {this, &ZezizoSpinLayer::FinishSettle});
 }
 
 SpinningReels& ZezizoSpinLayer::reels() const { return object().getOrAdd<SpinningReels>(); }
@@ -128,7 +130,7 @@ Flow<> ZezizoSpinLayer::PlaySpin() {
     co_await reels().StopOn(result ? result->targetIndices : List<int32_t>());
     slotState = KSlotState::settle;
     if (result) co_await ShowSpinResult(result);
-    FinishSettle();
+    else FinishSettle();
 }
 
 Flow<Shared<QuestSpinResult>> ZezizoSpinLayer::SendSpinRequest(int64_t bet) {

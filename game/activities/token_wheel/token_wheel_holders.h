@@ -17,7 +17,6 @@ struct TokenWheelSceneHelper : ViewHolder {
     Field<Object> centerNode{this, "centerNode"};  // the wheel on its ropes
     Field<WheelMotion> turntable{this, "turntable"};
     Fields<TokenWheelItemHelper> itemList{this, "itemList"};  // counter-clockwise from the pointer
-    OptionalField<Skeleton> pointer{this, "pointer"};
     Field<Object> lockNode{this, "lockNode"};
     Field<Animator> animator{this, "animator"};  // of the lock
     Field<Object> spinButton{this, "spinButton"};

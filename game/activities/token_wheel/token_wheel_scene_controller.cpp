@@ -30,9 +30,6 @@ void TokenWheelSceneController::Open(const TokenWheelActivity& activity) {
     _activity = activity;
     claimReason = TokenWheelActivity::claimReasonOf(activity);
     view().infoEvent.listen(*this, [this] { onClickInfo(); });
-    view().turntable->onTick.listen(*this, [this] {
-        if (view().pointer) view().pointer->play("flick");
-    });
 
     const int slotsToFirst = (slotCount - activity.getLastIndex() % slotCount) % slotCount;
     view().turntable->SetAngle(-slotAngle * static_cast<float>(slotsToFirst));

@@ -1,8 +1,7 @@
 #include "game/flow/daily_wheel/daily_wheel_face.h"
 
-#include <algorithm>
+#include <array>
 
-#include "engine/base/log.h"
 #include "game/core/saturate.h"
 #include "game/core/util.h"
 #include "game/flow/daily_wheel/daily_wheel_manager.h"
@@ -12,10 +11,6 @@ REGISTER_COMPONENT(DailyWheelFace);
 // The reward of each field: large and small ones take turns.
 static constexpr std::array<int, DailyWheelManager::gridCount> resultArr{1, 7, 3, 5, 2, 8, 4, 6};
 
-void DailyWheelFace::created() {
-    turntable->onTick.listen(*this, [this] { pointer->play("flick"); });
-}
-
 void DailyWheelFace::showCoins(int times) {
     for (std::size_t field = 0; field < resultArr.size(); ++field) {
         const std::int64_t coins = DailyWheelManager::Instance().getGridCoins(resultArr[field]);
@@ -23,8 +18,4 @@ void DailyWheelFace::showCoins(int times) {
     }
 }
 
-Flow<> DailyWheelFace::spinTo(int rewardIndex) {
-    const auto field = static_cast<int>(std::ranges::find(resultArr, rewardIndex) - resultArr.begin());
-    logInfo("rewardIndex = {} , gridIndex = {}", rewardIndex, field);
-    if (field < DailyWheelManager::gridCount) co_await turntable->Spin(turntable->AngleOfGrid(field));
-}
+Flow<> DailyWheelFace::spinTo(int rewardIndex) { return turntable->SpinToReward(resultArr, rewardIndex); }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/widgets/animator.h"
 #include "engine/widgets/widgets.h"
 #include "game/ui/wheel/wheel_motion.h"
 
@@ -10,10 +9,7 @@ public:
     void showCoins(int times);
     Flow<> spinTo(int rewardIndex);  // doesn't turn for a reward that it has no field for
 
-    void created() override;
-
 private:
     Field<WheelMotion> turntable{this, "turntable"};
     Fields<Text> coinList{this, "coinList"};  // clockwise from the pointer
-    Field<Skeleton> pointer{this, "pointer"};
 };

@@ -81,7 +81,6 @@ void IslandWheelController::Open() {
         _islandName = island->getIslandName();
     }
     for (BuildingType type : buildingTypes) ShowIcon(buildingImageList[static_cast<int>(type)], type, 1);
-    bigWheel->onTick.listen(*this, [this] { pointer->play("flick"); });
     run(*this, FlyIn());
 }
 

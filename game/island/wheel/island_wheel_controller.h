@@ -35,7 +35,6 @@ private:
 
     Field<WheelMotion> bigWheel{this, "bigWheel"};
     Field<WheelMotion> smallWheel{this, "smallWheel"};
-    Field<Skeleton> pointer{this, "pointer"};
     Fields<Image> buildingImageList{this, "buildingImageList"};
     Fields<Text> levelLabelList{this, "levelLabelList"};
     Field<Object> buttonNode{this, "buttonNode"};

@@ -1,6 +1,6 @@
 #include "game/store/ads/ad_wheel_controller.h"
 
-#include <algorithm>
+#include <array>
 
 #include "game/analytics/item_change_reason.h"
 #include "game/hud/effects/effect_manager.h"
@@ -24,11 +24,6 @@ static constexpr std::array resultArr{0, 4, 2, 6, 1, 5, 3, 7};
 // One turn at a time, also across popups: two requests with one number would get one prize twice.
 static Routine runningWheel;
 
-int AdWheelController::segmentOf(int rewardIndex) {
-    const auto found = std::ranges::find(resultArr, rewardIndex);
-    return found == resultArr.end() ? -1 : static_cast<int>(found - resultArr.begin());
-}
-
 Ref<AdWheelController> AdWheelController::createAndPopup(std::function<void()> closeCallback) {
     const auto popup = UIManager::Instance().Open<AdWheelController>();
     whenClosed(popup, std::move(closeCallback));
@@ -48,7 +43,6 @@ void AdWheelController::Open() {
     }
     if (!prizes.empty())
         maxLabel->setText(LocaleManager::LFormat(EnumTextKey::common_count_spins2, prizes[0]));
-    commonTurntable->onTick.listen(*this, [this] { pointer->play("flick"); });
 }
 
 void AdWheelController::setBusy(bool busy) {
@@ -80,15 +74,9 @@ Flow<> AdWheelController::runWheel(Ref<AdWheelController> wheel) {
     }
 
     ProtocolSequencer::AddSequence(ProtocolSequencer::SpinWheel);
-    if (wheel && !wheel->IsClosing()) co_await wheel->turnTo(answer->gridIndex);
+    if (wheel && !wheel->IsClosing())
+        co_await wheel->commonTurntable->SpinToReward(resultArr, answer->gridIndex);
     AdClaimController::createAndPopup(wheel, answer->items);
-}
-
-Flow<> AdWheelController::turnTo(int rewardIndex) {
-    const int segment = segmentOf(rewardIndex);
-    if (segment < 0) co_return;
-    const Hold lock = UIManager::Instance().LockTouches();
-    co_await commonTurntable->Spin(commonTurntable->AngleOfGrid(segment));
 }
 
 // Without its wheel the prize just flies: the server has booked it.

@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "engine/widgets/animator.h"
+#include "engine/widgets/widgets.h"
 #include "game/data/records/item.h"
 #include "game/ui/ui_popup_base.h"
 #include "game/ui/wheel/wheel_motion.h"
@@ -13,17 +13,13 @@ public:
     static Ref<AdWheelController> createAndPopup(std::function<void()> closeCallback = {});
     void Open();
 
-    static int segmentOf(int rewardIndex);  // -1 for none
-
 private:
     void onClickAd();
     void setBusy(bool busy);
     static Flow<> runWheel(Ref<AdWheelController> wheel);
-    Flow<> turnTo(int rewardIndex);
 
     Field<WheelMotion> commonTurntable{this, "commonTurntable"};
     Fields<Text> commonValueList{this, "commonValueList"};
-    Field<Skeleton> pointer{this, "pointer"};
     Field<Object> adButton{this, "adButton"};
     Field<Text> maxLabel{this, "maxLabel"};
     Action clickAd{this, "onClickAd", [this] { onClickAd(); }};

@@ -4,7 +4,9 @@
 #include <cmath>
 
 #include "engine/base/clock.h"
+#include "engine/base/log.h"
 #include "game/content/audio_manager.h"
+#include "game/ui/ui_manager.h"
 
 REGISTER_COMPONENT(WheelMotion);
 
@@ -18,7 +20,16 @@ void WheelMotion::SetAngle(float degrees) {
     object().setAngles({0, 0, clockwise ? -angle : angle});
 }
 
+Flow<> WheelMotion::SpinToReward(std::span<const int> sectors, int reward) {
+    const auto sector = std::ranges::find(sectors, reward);
+    const int grid = sector == sectors.end() ? -1 : static_cast<int>(sector - sectors.begin());
+    logInfo("rewardIndex = {} , gridIndex = {}", reward, grid);
+    if (grid >= 0) co_await Spin(AngleOfGrid(grid));
+}
+
 Flow<> WheelMotion::Spin(float target) {
+    const Hold touches = UIManager::Instance().LockTouches();
+    regress.kill();
     const double stopTime = Clock::time() + rotationTime;
     state = ROTARYSTATE::WAIT_TO_ROTATE;
     co_await nextFrame();
@@ -47,9 +58,19 @@ Flow<> WheelMotion::Spin(float target) {
 
     state = ROTARYSTATE::SHOW_RESULT;
     AudioManager::Instance().playSound("wheel_getReward");
-    onStop();
     co_await seconds(resultWaitingTime);
     state = ROTARYSTATE::READY;
+    _needResetWheel = true;
+}
+
+void WheelMotion::TurnToRest() {
+    constexpr float degreesPerSecond = 30;
+    if (state != ROTARYSTATE::READY || !std::exchange(_needResetWheel, false)) return;
+    state = ROTARYSTATE::REGRESS;
+    const float from = std::fmod(angle, 360.0f), way = -originOffset;
+    regress = valueTo(*this, from, from + way, way / degreesPerSecond, [this](float now) { SetAngle(now); })
+                  .ease(Ease::Linear)
+                  .onDone([this] { state = ROTARYSTATE::READY; });
 }
 
 void WheelMotion::Tick() {
@@ -57,5 +78,5 @@ void WheelMotion::Tick() {
     const int index = static_cast<int>(std::ceil((360 - std::fmod(angle, 360.0f)) / sector));
     if (std::exchange(lastIndex, index) == index) return;
     if (ticks) AudioManager::Instance().playSound("wheel_roll");
-    onTick();
+    if (pointer) pointer->play("flick");
 }

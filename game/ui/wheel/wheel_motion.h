@@ -1,13 +1,17 @@
 #pragma once
 
+#include <span>
+
 #include "engine/motion/flow.h"
+#include "engine/widgets/animator.h"
 #include "engine/world/fields.h"
 
 // Turns its object like a wheel of fortune: up to speed, steadily on, and slowing down to a creep that ends on
-// the result. Its figures are settings of the template; angles are degrees in the wheel's own direction.
+// the result. Its figures are settings of the template; angles are degrees in the wheel's own direction. A
+// "pointer" beside it flicks at each sector.
 //
 //   <Image name="wheel" class="WheelMotion" gridCount="8" originOffset="-22.5" rotationTime="2"/>
-//   co_await wheel->Spin(wheel->AngleOfGrid(result));
+//   co_await wheel->SpinToReward(rewardOfEachSector, reply->gridIndex);
 class WheelMotion : public Component {
 public:
     enum class ROTARYSTATE {
@@ -16,22 +20,26 @@ public:
         ACCELERATE_ROTATE,
         STEADY_ROTATE,
         DECELERATE_ROTATE,
-        SHOW_RESULT
+        SHOW_RESULT,
+        REGRESS
     };
 
+    // From where it stands, until it has rested on the result; nothing takes a touch meanwhile.
+    Flow<> SpinToReward(std::span<const int> sectors, int reward);  // not at all for one that no sector has
+    Flow<> Spin(float target);
     float AngleOfGrid(int grid) const;  // at which the middle of that sector stands under the pointer
-    Flow<> Spin(float target);          // from where it stands, until it has rested on the result
 
-    ROTARYSTATE State() const { return state; }
+    // At rest the pointer stands between two sectors.
+    void Rest() { SetAngle(originOffset); }
+    void TurnToRest();  // slowly on from the result, if it stands on one
+
     float Angle() const { return angle; }
     void SetAngle(float degrees);
-
-    Signal<> onTick;  // a sector has passed the pointer
-    Signal<> onStop;  // it has reached the result, on which it now rests
 
 private:
     void Tick();
 
+    OptionalField<Skeleton> pointer{this, "pointer"};
     Setting<int> gridCount{this, "gridCount", 8};
     Setting<float> originOffset{this, "originOffset", -22.5f};  // of the first sector's edge
     Setting<bool> clockwise{this, "clockwise", true};
@@ -48,4 +56,6 @@ private:
     ROTARYSTATE state = ROTARYSTATE::READY;
     float angle = 0;
     int lastIndex = 0;
+    bool _needResetWheel = false;
+    Tween regress;
 };

@@ -1,10 +1,9 @@
 // The wheel of coins: a free turn every day, one for an ad, and a golden one for money.
 #include <fmt/format.h>
 
-#include <numeric>
-
 #include "game/core/saturate.h"
 #include "server/route.h"
+#include "server/routes/by_weight.h"
 #include "server/routes/daily/daily_table.h"
 #include "server/routes/store/ads.h"
 #include "server/routes/store/sales.h"
@@ -25,11 +24,7 @@ List<int64_t> wheelPrizes(const Player& player, const Realm& realm) {
 }
 
 std::size_t drawWheelPrize(Realm& realm) {
-    const auto weights = as<List<int32_t>>(member(dailyTable(realm, "wheelPrizes"), "weights"));
-    int roll = realm.roll(std::accumulate(weights.begin(), weights.end(), 0));
-    std::size_t prize = 0;
-    while (prize + 1 < weights.size() && (roll -= weights[prize]) >= 0) ++prize;
-    return prize;
+    return drawByWeight(as<List<int32_t>>(member(dailyTable(realm, "wheelPrizes"), "weights")), realm);
 }
 
 void forgetEarlierPurchases(Player& player, const Realm& realm) {

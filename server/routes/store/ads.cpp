@@ -2,11 +2,11 @@
 #include "server/routes/store/ads.h"
 
 #include <algorithm>
-#include <numeric>
 
 #include "game/net/net_error_code.h"
 #include "server/realm.h"
 #include "server/route.h"
+#include "server/routes/by_weight.h"
 #include "server/routes/store/products.h"
 
 namespace {
@@ -70,9 +70,7 @@ Json runSpinWheel(Request& request) {
     if (!countAdView(player, realm, as<int32_t>(member(slot, "id"))))
         return failure(NetErrorCode::Common::IAP_FREE_PRODUCT_REACH_LIMIT);
 
-    std::size_t index = 0;
-    for (int left = realm.roll(std::reduce(weights.begin(), weights.end())); left >= weights[index];)
-        left -= weights[index++];
+    const std::size_t index = drawByWeight(weights, realm);
     const Items won{realm.give(player, Item(ItemType::Spins, prizes[index]))};
     return {{"gridIndex", index}, {"items", writeValue(won)}};
 }

@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "game/activities/road_race/screen/west_rush_ui_controller.h"
-#include "game/ui/ui_manager.h"
 
 REGISTER_COMPONENT(WestRushWheelController);
 
@@ -26,20 +25,13 @@ void WestRushWheelController::refreshBet(int bet, bool anim) {
     for (int slot = underPointer - 2; slot <= underPointer + 2; ++slot) betChangeEffects[slot % 12].play();
 }
 
-int WestRushWheelController::getGridIndexOfReward(int value) const {
-    const auto slot = std::ranges::find(resultArr, value);
-    return slot == resultArr.end() ? -1 : static_cast<int>(slot - resultArr.begin());
-}
-
 Flow<int> WestRushWheelController::onGetRewardIndex(int rewardIndex) {
     if (rewardIndex < 0 || rewardIndex >= std::ssize(grids)) co_return 0;
     const int moves = grids[rewardIndex];
 
-    Hold lock = UIManager::Instance().LockTouches();
     spinningEffect->setActive(true);
-    co_await motion->Spin(motion->AngleOfGrid(getGridIndexOfReward(moves)));
+    co_await motion->SpinToReward(resultArr, moves);
     spinningEffect->setActive(false);
-    lock.release();
 
     if (moves == megaMove) co_await showMegaMoveEffect();
     co_return moves;

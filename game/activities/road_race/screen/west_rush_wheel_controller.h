@@ -18,7 +18,6 @@ public:
 
     // Turns to the server's result and answers its value: 0, at once, for an index that it doesn't have.
     Flow<int> onGetRewardIndex(int rewardIndex);
-    int getGridIndexOfReward(int value) const;
     void clearMegaMoveEffect();
 
 private:

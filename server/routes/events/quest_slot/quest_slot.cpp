@@ -9,6 +9,7 @@
 #include "game/core/saturate.h"
 #include "game/data/tables/quest_pay_table.h"
 #include "game/net/net_error_code.h"
+#include "server/routes/by_weight.h"
 #include "server/routes/events/event.h"
 #include "server/routes/store/products.h"
 
@@ -21,14 +22,6 @@ enum Mission { SpinsMade, CoinsWon, CoinsBet };
 struct Stops {
     Line indices, symbols;
 };
-
-// One of the weights' places; their number when the dice fall beyond them all.
-std::size_t drawPlace(const std::vector<int32_t>& weights, int sides, Realm& realm) {
-    int roll = realm.roll(sides);
-    std::size_t place = 0;
-    while (place < weights.size() && (roll -= weights[place]) >= 0) ++place;
-    return place;
-}
 
 const QuestPayRow* rowFor(const Line& line, const Rows<QuestPayRow>& rows) {
     for (const auto& row : rows) {
@@ -140,13 +133,13 @@ private:
             if (!asked.empty() && row->name == asked) return row.get();
             chances.push_back(row->chance);
         }
-        const std::size_t place = drawPlace(chances, 1000, realm());
+        chances.push_back(1000 - std::reduce(chances.begin(), chances.end()));  // of a loss
+        const std::size_t place = drawByWeight(chances, realm());
         return place < rows.size() ? rows[place].get() : nullptr;
     }
 
     Json turnWheel() {
-        const auto weights = as<List<int32_t>>(config("wheelWeights"));
-        const std::size_t grid = drawPlace(weights, std::reduce(weights.begin(), weights.end()), realm());
+        const std::size_t grid = drawByWeight(as<List<int32_t>>(config("wheelWeights")), realm());
         return {{"gridIndex", grid},
                 {"winRate", element(member(realm().config("quest_bonus_wheel"), "winRates"), grid)}};
     }
