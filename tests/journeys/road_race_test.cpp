@@ -99,6 +99,35 @@ TEST_F(RoadRaceTest, TheRunnerStopsForTheBoxAndRunsOn) {
     ASSERT_TRUE(tap("btnBack") && comesTo("Player"));
 }
 
+TEST_F(RoadRaceTest, OfTwoBoxesThatAreDueALostAnswerOpensOnlyTheFirst) {
+    server.misbehave({GameServer::Fault::Drop}, "claimTrailActivityReward");
+    ASSERT_TRUE(entersAt(300) && taps("tapLabel") && confirmsNotice());
+    ASSERT_TRUE(taps("tapLabel") && sees("closeLabel"));
+    onRecord([](ActivityData& race) { EXPECT_EQ(race.collectRewardIndex, 1); });
+    ASSERT_TRUE(taps("closeLabel") && sees("tapLabel") && opensBox() && rests());
+    EXPECT_EQ(textOf("giftLabel"), "2/10");
+    expectTotalsOfServer();
+}
+
+TEST_F(RoadRaceTest, TheFirstVisitIsGuidedAndTokensCanBeBoughtOnTheRoad) {
+    ASSERT_TRUE(startsWith("west_rush") && tap("WestRushEntranceController000") && comesTo("WestRush"));
+    for (const char* step : {"road_guide_1", "road_guide_2", "road_guide_3"}) {
+        pass(1.5);
+        WatchingTest::picture(step);
+        ASSERT_TRUE(tap("320 500"));
+    }
+    ASSERT_TRUE(rests() && taps("btnRules"));
+    EXPECT_TRUE(GuideUtil::IsGuideFinished(GuideStep::WestRushStart));
+    pass(1.5);
+    look("road_rules");
+    Options::set("billing.answer", "pay");
+    ASSERT_TRUE(tap("40 500") && taps("btnWheel") && taps("buyButton") && taps("collectButton"));
+    ASSERT_TRUE(until([] { return ui().PopupCount() == 0; })) << state();
+    pass(3);
+    onRecord([](ActivityData& race) { EXPECT_EQ(textOf("tokenLabel"), std::to_string(race.collectCount)); });
+    ASSERT_TRUE(spins() && until([] { return road().getStep() > 0; }));
+}
+
 TEST_F(RoadRaceTest, ASkipAtAnyMomentPaysTheTileOnce) {
     ASSERT_TRUE(entersAt(40, 1, 230));
     // Three steps: two hops and a jump, which ends at 1.9 s and is paid 0.2 s later.

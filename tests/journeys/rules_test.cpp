@@ -134,7 +134,9 @@ TEST_F(JourneyRules, TheRoadIsRunToItsEndByItsMapAndEachBoxPaysOnce) {
     for (const Json& milestone : entry["collectReward"]["rewardsData"]) {
         const int step = milestone["collectCount"];
         EXPECT_FALSE(marks.contains(step) || marks.contains(step + 1));
-        EXPECT_EQ(call("claimTrailActivityReward")["items"][0]["itemCount"], milestone["item"]["itemCount"]);
+        const Json paid = call("claimTrailActivityReward", {{"seq", step}});
+        EXPECT_EQ(paid["items"][0]["itemCount"], milestone["item"]["itemCount"]);
+        EXPECT_EQ(call("claimTrailActivityReward", {{"seq", step}}), paid) << "sent again";
     }
     const int spins = player.spins;
     call("claimTrailActivityReward");

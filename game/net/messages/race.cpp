@@ -17,7 +17,7 @@ void S2CRunTrailWheel::keys(Keys& key) {
     key("activityInfo", activityData, When::Present);
 }
 
-void C2SClaimTrailActivityReward::keys(Keys& key) { key("activityId", activityId); }
+void C2SClaimTrailActivityReward::keys(Keys& key) { key("activityId", activityId)("seq", seq); }
 
 void S2CClaimTrailActivityReward::keys(Keys& key) {
     key("items", items)("cardPackRewards", cardPackRewards, When::Present);

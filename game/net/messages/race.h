@@ -57,6 +57,7 @@ struct S2CRunTrailWheel : Reply<S2CRunTrailWheel> {
 
 struct C2SClaimTrailActivityReward : C2S {
     int32_t activityId = 0;
+    int32_t seq = 0;  // the box's place on the road: a claim that comes again must not open the next
 
     Str Route() const override { return "logic.activityHandler.claimTrailActivityReward"; }
     void keys(Keys& key) override;

@@ -22,7 +22,7 @@ void WestRushSectionRewardController::Open(const WestRushActivity& race, WestRus
     uiController = screen;
 
     const auto milestones = race.getCollectItems();
-    const int index = race.getClaimedCount();
+    const int index = boxIndex = race.getClaimedCount();
     giftBox->begin(index + 1 == std::ssize(milestones)               ? 2
                    : WestRushActivity::paysSpins(*milestones[index]) ? 1
                                                                      : 0);
@@ -48,6 +48,7 @@ Flow<Shared<S2CClaimTrailActivityReward>> WestRushSectionRewardController::claim
                                                                                  std::string name) {
     C2SClaimTrailActivityReward ask;
     ask.activityId = activityId;
+    ask.seq = boxIndex;
     Answer<S2CClaimTrailActivityReward> answer;
     while (!answer) {
         co_await giftBox->tap();

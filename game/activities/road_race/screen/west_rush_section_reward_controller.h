@@ -22,4 +22,5 @@ private:
 
     Field<GiftBoxOpening> giftBox{this, "giftBox"};
     Ref<WestRushUIController> uiController;
+    int boxIndex = 0;
 };

@@ -1,9 +1,9 @@
 #include <algorithm>
-#include <numeric>
 
 #include "game/core/saturate.h"
 #include "game/data/records/collect_item.h"
 #include "game/net/net_error_code.h"
+#include "server/routes/by_weight.h"
 #include "server/routes/events/counting/counting_event.h"
 
 namespace {
@@ -44,12 +44,8 @@ struct RoadRace : CountingEvent {
 
     void gain(int32_t count) override { record().collectCount = saturatedSum(record().collectCount, count); }
 
-    // An index, each with the chance of its weight.
-    int drawBy(const Json& table) const {
-        const auto weights = as<List<int32_t>>(table);
-        int left = realm().roll(std::max(1, std::reduce(weights.begin(), weights.end()))), index = 0;
-        while (index + 1 < std::ssize(weights) && (left -= weights[index]) >= 0) ++index;
-        return index;
+    std::size_t drawBy(const Json& weights) const {
+        return drawByWeight(as<List<int32_t>>(weights), realm());
     }
 
     // The map
@@ -101,7 +97,7 @@ struct RoadRace : CountingEvent {
         race.collectCount -= bet;
         race.stageMap.erase(race.stageMap.begin(), race.stageMap.lower_bound(race.stageIndex));
 
-        const int gridIndex = drawBy(config("gridWeights"));
+        const std::size_t gridIndex = drawBy(config("gridWeights"));
         const int64_t steps = as<int64_t>(element(config("grids"), gridIndex)) * bet;
         int mark = move(steps);
         Json reply{{"gridIndex", gridIndex}, {"hasDash", mark == Dash ? 1 : 0}};
@@ -154,7 +150,7 @@ Json claimTrailActivityReward(Request& request) {
 const Route roadRaceRoutes[] = {
     {"logic.activityHandler.runTrailWheel2", "S2CRunTrailWheel", runTrailWheel},
     {"logic.activityHandler.claimTrailActivityReward", "S2CClaimTrailActivityReward",
-     claimTrailActivityReward, Same{{"activityId"}, Same::WhenRefused}},
+     claimTrailActivityReward},
 };
 
 }  // namespace
