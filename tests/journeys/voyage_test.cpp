@@ -1,5 +1,6 @@
 #include "game/activities/voyage/deck/voyage_reward_board_controller.h"
 #include "game/activities/voyage/deck/voyage_ui_controller.h"
+#include "game/activities/voyage/voyage_holders.h"
 #include "game/activities/voyage/voyage_treasure_activity.h"
 #include "game/activities/voyage/voyage_treasure_revive_controller.h"
 #include "game/data/records/product.h"
@@ -33,13 +34,20 @@ protected:
             return deck && deck->canLeaveScene();
         });
     }
+    // The cup that stands furthest in front, or the one behind it.
     [[nodiscard]] static bool picks(bool front = true) {
-        return cupsWait() && command(front ? "tap 320 700" : "tap 520 590");
+        if (!cupsWait()) return false;
+        const auto cups = ui().object().allInChildren<VoyageDiceItemHelper>();
+        return tapOn(cups.at(front ? 3 : 1)->object(), {0, 60});
     }
     [[nodiscard]] bool collectsLoot() {
         if (!comesTo("Player") || !sees("VoyageMultiRewardController000")) return false;
         pass(1.5);
-        return tap("btnCollect") && until([&] { return std::ranges::count(heard, "VoyageOver") > 0; });
+        for (int tries = 0; tries < 40 && std::ranges::count(heard, "VoyageOver") == 0; ++tries) {
+            if (!tap("btnCollect")) tapAnything();
+            pass(1);
+        }
+        return std::ranges::count(heard, "VoyageOver") > 0;
     }
 };
 
@@ -126,6 +134,42 @@ TEST_F(VoyageTest, ATicketStartsAVoyageThatEndsWithItsTreasure) {
     look("voyage_final");
     ASSERT_TRUE(tap("btnExit") && collectsLoot());
     expectTotalsOfServer();
+}
+
+TEST_F(VoyageTest, TheGemVoyageIsSailedToItsEndPastClownsPaidWithAnAdAndWithBoughtGems) {
+    Options::set("ads.answer", "watch");
+    Options::set("billing.answer", "pay");
+    ASSERT_TRUE(boards("voyage_gem"));
+    listenTo({EventKeys::VoyageOver});
+    onServer([](Player& player, Realm&) { player.gems = 0; });
+    KProfileManager::Instance().SetGems(0);
+    nextIs(ItemType::Spins, 1);
+    VoyageTreasureActivity::enterVoygeTreasure(false);
+    ASSERT_TRUE(cupsWait() && taps("BtnInfo"));
+    pass(1.5);
+    look("voyage_rules");
+    ASSERT_TRUE(tap("btnGotIt"));
+    pass(1);
+    for (int stage = 0; stage < 10; ++stage) {
+        ASSERT_TRUE(cupsWait()) << stage;
+        const bool meetsClown = stage == 2 || stage == 6;
+        if (meetsClown) {
+            ASSERT_TRUE(picks() && sees("btnPlayOn"));
+            nextIs(ItemType::Spins, 1);
+            pass(1.5);
+            EXPECT_EQ(Object::findShown("adNode") != nullptr, stage == 2) << "one ad a run";
+            if (stage == 2) look("voyage_ad_revive");
+            if (stage == 6)
+                ASSERT_TRUE(taps("btnBuy") && taps("collectButton") &&
+                            until([] { return ui().PopupCount() == 1; }));
+            ASSERT_TRUE(taps(stage == 2 ? "adNode" : "btnPlayOn") && cupsWait()) << state();
+        }
+        if (stage < 9) nextIs(stage == 1 || stage == 5 ? ItemType::None : ItemType::Spins, 1);
+        ASSERT_TRUE(picks(!meetsClown));
+    }
+    ASSERT_TRUE(taps("btnExit") && collectsLoot());
+    expectTotalsOfServer();
+    onServer([](Player& player, Realm&) { EXPECT_EQ(profile().gems, player.gems); });
 }
 
 TEST_F(VoyageTest, AJoinThatNeverComesLeadsBackToTheIsland) {

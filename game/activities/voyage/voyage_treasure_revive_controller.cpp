@@ -67,13 +67,13 @@ void VoyageTreasureReviveController::refreshItems(Items items) {
         if (cell) cell->disableClick();
     }
 
-    // The field holds two rows of five; more than that stand in a finer grid.
+    // The stage holds two rows of five; more than that stand in a finer grid, and a few are larger.
     auto* grid = view->rewardNode->get<LayoutGroup>();
     if (!grid) return;
     int rows = 2;
     while (rows * (rows * 5 / 2) < std::ssize(items)) ++rows;
     grid->columns = std::clamp(static_cast<int>(items.size()), 1, rows * 5 / 2);
-    view->rewardNode->setScale(2.0f / static_cast<float>(rows));
+    view->rewardNode->setScale(items.size() <= 3 ? 1.6f : 2.0f / static_cast<float>(rows));
 }
 
 Shared<Product> VoyageTreasureReviveController::recommend(const List<Shared<Product>>& products,

@@ -16,7 +16,7 @@ void VoyageMapController::initMap(Shared<VoyageTreasureActivity> voyage) {
     if (activity->costsGems()) {
         view->maxStageLabel->object().parent()->getOrAdd<Button>().onClick.listen(
             *this, [this] { showFinalReward(2); });
-        showFinalReward(2);
+        if (!activity->isDead() && !activity->isFinish()) showFinalReward(2);  // else a popup covers the map
     }
 
     const Ref<Template>& piece = view->mapItemPrefab;
