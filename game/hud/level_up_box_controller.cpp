@@ -4,23 +4,13 @@
 #include "game/content/audio_manager.h"
 #include "game/data/records/reward.h"
 #include "game/data/table_manager.h"
+#include "game/rewards/cells/reward_grid.h"
 #include "game/rewards/cells/reward_item_controller.h"
 #include "game/ui/ui_manager.h"
 
 REGISTER_COMPONENT(LevelUpBoxController);
 
 namespace {
-
-// How one to five items stand over the chest.
-struct ItemRow {
-    std::array<float, 5> x;
-    float scale;
-};
-constexpr ItemRow itemRows[] = {{{0}, 0.7f},
-                                {{-120, 120}, 0.7f},
-                                {{-200, 0, 200}, 0.7f},
-                                {{-200, -66, 66, 200}, 0.6f},
-                                {{-200, -100, 0, 100, 200}, 0.45f}};
 
 Tween popUpAndVanish(Object& cell, float scale, double delay) {
     cell.setScale(0);
@@ -65,14 +55,13 @@ Flow<> LevelUpBoxController::OpenChest(std::shared_ptr<Reward> reward) {
     std::vector<Shared<Item>> items;
     if (reward) items.assign(reward->items.begin(), reward->items.end());
     std::erase(items, nullptr);
-    items.resize(std::min(items.size(), std::size(itemRows)));
+    const int count = std::min(static_cast<int>(items.size()), RewardGrid::mostInRow);
 
     Tween last;
-    for (std::size_t i = 0; i < items.size(); ++i) {
-        const ItemRow& row = itemRows[items.size() - 1];
+    for (int i = 0; i < count; ++i) {
         Object& cell = RewardItemBigController::createRewardItem(*otherContentNode, items[i]).object();
-        cell.setPosition({row.x[i], 0, 0});
-        last = popUpAndVanish(cell, row.scale, i * 0.25);
+        cell.setPosition({RewardGrid::rowX(i, count), 0, 0});
+        last = popUpAndVanish(cell, RewardGrid::rowScale(count), i * 0.25);
     }
     co_await last;
     Close();

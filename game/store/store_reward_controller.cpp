@@ -1,13 +1,11 @@
 #include "game/store/store_reward_controller.h"
 
-#include <cmath>
-
 #include "game/analytics/item_change_reason.h"
 #include "game/app/scenes/player_scene.h"
 #include "game/core/event_manager.h"
 #include "game/core/event_params.h"
 #include "game/hud/effects/effect_manager.h"
-#include "game/rewards/cells/reward_item_controller.h"
+#include "game/rewards/cells/reward_grid.h"
 #include "game/store/store_controller.h"
 #include "game/store/store_manager.h"
 #include "game/ui/ui_manager.h"
@@ -57,7 +55,7 @@ void StoreRewardController::Open(Items items, std::string id, Rewards rewards) {
     EventManager::Instance().AddListener(EventKeys::PurchaseEndSwitchToSlot,
                                          {this, &StoreRewardController::onClickCollect});
     if (storeItems.empty()) Close();
-    else popUpItems(*contentNode, storeItems);
+    else RewardGrid::popUp(*contentNode, storeItems);
 }
 
 void StoreRewardController::onClickCollect() {
@@ -65,25 +63,6 @@ void StoreRewardController::onClickCollect() {
     FakeHide(false);
     ShowMask();  // light enough to see the goods land
     run(StoreManager::Instance(), collectPurchase(this, storeItems, productId, storeRewards, isFirstProduct));
-}
-
-void popUpItems(Object& grid, const Items& items) {
-    constexpr Vec2 cellSize{170, 190};
-    const int count = static_cast<int>(items.size());
-    if (count == 0) return;
-    const int columns = count <= 3 ? count : static_cast<int>(std::ceil(std::sqrt(count * 1.5)));
-    const int rows = (count + columns - 1) / columns;
-    const Vec2 room = grid.size() / (cellSize * Vec2(columns, rows));
-    const float scale = std::min({room.x, room.y, 1.5f});
-
-    for (int i = 0; i < count; ++i) {
-        const int row = i / columns, inRow = std::min(columns, count - row * columns);
-        const Vec2 place(i % columns - (inRow - 1) / 2.0f, (rows - 1) / 2.0f - row);
-        Object& cell = RewardItemBigController::createRewardItem(grid, items[i]).object();
-        cell.setPosition({place * cellSize * scale, 0});
-        cell.setScale(0.0f);
-        scaleTo(cell, scale, 0.3).ease(Ease::OutBack).delay(0.2 + 0.15 * i);
-    }
 }
 
 void whenClosed(const Ref<UIBase>& popup, std::function<void()> callback) {

@@ -26,8 +26,5 @@ private:
     bool onceFlag = false;
 };
 
-// Lets large cells for the items pop up one by one in a grid, which shrinks to hold them all.
-void popUpItems(Object& grid, const Items& items);
-
 // For a popup whose opener goes on when it has gone; at once when it didn't open.
 void whenClosed(const Ref<UIBase>& popup, std::function<void()> callback);

@@ -2,7 +2,6 @@
 
 #include "game/activities/activity_request.h"
 #include "game/activities/battle_pass/battle_pass_holders.h"
-#include "game/hud/effects/effect_manager.h"
 #include "game/net/messages/battle_pass.h"
 #include "game/ui/locale/locale_manager.h"
 
@@ -52,24 +51,18 @@ Object& BattlePassBonusCellController::safeBox() const { return *view->safeBoxNo
 // The payout
 
 void BattlePassBonusClaimController::Open(const BattlePassActivity& pass) {
-    logicCanCloseFlag = false;
     backAlpha = 200;
-    UIPopupBase::Open();
+    ClaimPopup::Open(pass.getActivityName());
     activity = pass;
     auto& view = object().getOrAdd<BattlePassBonusClaimHelper>();
-    view.onClickEvent.listen(*this, [this] { onClaim(); });
+    view.onClickEvent.listen(*this, [this] { collect(); });
     view.buttonLabel->setText(LocaleManager::L(EnumTextKey::common_claim));
     view.textLabel->setText(LocaleManager::L(EnumTextKey::battlepass_bank_reward));
     view.bar().show(pass.getBonusBankSpins(), pass.getTrack().maxRewardSpins);
 }
 
-void BattlePassBonusClaimController::onClaim() {
-    if (!activity) return Close();
-    if (!std::exchange(netFlag, true)) run(ActivityManager::Instance(), claimBank(*this, activity));
-}
-
-Flow<> BattlePassBonusClaimController::claimBank(Ref<UIPopupBase> popup,
-                                                 ActivityRef<BattlePassActivity> pass) {
+Flow<Claim> BattlePassBonusClaimController::claimBank(ActivityRef<BattlePassActivity> pass) {
+    if (!pass) co_return {};
     const std::string name = pass->getActivityName();
     const int banked = pass->getBonusBankSpins();
     C2SClaimPassBonusBank ask;
@@ -79,10 +72,6 @@ Flow<> BattlePassBonusClaimController::claimBank(Ref<UIPopupBase> popup,
         // The icon and the login may both offer it.
         if (pass && pass->isJoinActivity()) pass->getActivityData()->bonusBankSpins = 0;
         LogManager::Instance().logPassBonusBank(pass.id(), banked);
-        if (popup) popup->FakeHide(true);
-        co_await EffectManager::Instance().showRewardAnim(answer->items, name);
-    } else {
-        co_await ActivityClaim::tell(answer.errorText());
     }
-    if (popup) popup->Close();
+    co_return Claim::of(answer);
 }

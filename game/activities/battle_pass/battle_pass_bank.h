@@ -2,7 +2,7 @@
 
 #include "engine/motion/tween.h"
 #include "game/activities/battle_pass/battle_pass_activity.h"
-#include "game/ui/ui_popup_base.h"
+#include "game/rewards/popups/claim_popup.h"
 
 struct BattlePassBonusCellHelper;
 
@@ -26,14 +26,14 @@ private:
 };
 
 // Pays the bank out, after the end of the pass.
-class BattlePassBonusClaimController : public UIPopupBase {
+class BattlePassBonusClaimController : public ClaimPopup {
 public:
     void Open(const BattlePassActivity& pass);
 
 private:
-    void onClaim();
-    static Flow<> claimBank(Ref<UIPopupBase> popup, ActivityRef<BattlePassActivity> pass);
+    Flow<Claim> claim() override { return claimBank(activity); }
+    static Flow<Claim> claimBank(ActivityRef<BattlePassActivity> pass);
+    Flow<> present(Items) override { co_return FakeHide(true); }
 
     ActivityRef<BattlePassActivity> activity;
-    bool netFlag = false;
 };

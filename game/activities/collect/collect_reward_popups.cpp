@@ -36,15 +36,15 @@ void CollectActivityRewardController::Open(int activityId, const Items& items, C
         EventManager::Instance().TriggerEvent(EventKeys::CollectActivityRefresh);
         if (callback) callback(failed);
     };
-    EventClaimPopup::Open(items, onGone, event ? event->getActivityName() : "");
+    RewardGridPopup::Open(items, onGone, event ? event->getActivityName() : "");
 }
 
-Flow<EventClaimPopup::Claim> CollectActivityRewardController::claimSections(int activityId) {
+Flow<Claim> CollectActivityRewardController::claimSections(int activityId) {
     C2SClaimCollectActivityReward ask;
     ask.activityId = activityId;
     const RequestOptions options{.spinner = Spinner::WhenSlow, .timeout = 20};
     const auto answer = co_await request<S2CClaimCollectActivityReward>(ask, options);
-    if (!answer) co_return Claim{.errorText = answer.errorText()};
+    if (!answer) co_return Claim::of(answer);
 
     const auto event = [activityId] {
         return dynamic_cast<CollectActivity*>(ActivityManager::Instance().getActivity(activityId));
@@ -54,29 +54,16 @@ Flow<EventClaimPopup::Claim> CollectActivityRewardController::claimSections(int 
     if (event()) event()->clearChangedValue();  // what is left over has flown already
     if (!answer.succeeded()) {
         ActivityClaim::correctTotals(answer->coins, answer->spins);
-        co_return Claim{.outcome = Claim::Outcome::Refused, .errorText = answer.errorText()};
+        co_return Claim::of(answer);
     }
     AudioManager::Instance().playEffectSound("act_reward_close");
-    co_return Claim{.outcome = Claim::Outcome::Paid,
-                    .items = GameUtil::mergeItems({}, answer->items),
+    co_return Claim{.items = GameUtil::mergeItems({}, answer->items),
                     .cardPackRewards = answer->cardPackRewards};
 }
 
 void CollectActivityRewardController::onRefused() {
     EventManager::Instance().TriggerEvent(EventKeys::CollectActivityRefresh);
     EventManager::Instance().TriggerEvent(EventKeys::SlotItemAnimEnd);
-    isError = true;
-    Close();
-}
-
-void CollectActivityRewardController::rewardAnimOver(const Items& paid) {
-    if (ActivityManager::Instance().hasVoyageTreasure(paid)) run(*this, makeVoyage());
-    else Close();
-}
-
-Flow<> CollectActivityRewardController::makeVoyage() {
-    FakeHide(true);
-    co_await ActivityClaim::playVoyage();
     Close();
 }
 

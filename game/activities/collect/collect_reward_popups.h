@@ -2,12 +2,12 @@
 
 #include "engine/widgets/widgets.h"
 #include "game/activities/activity_manager.h"
-#include "game/rewards/popups/event_claim_popup.h"
+#include "game/rewards/popups/reward_grid_popup.h"
 
 class CollectActivity;
 
 // Claims all sections of a symbol collection that are full.
-class CollectActivityRewardController : public EventClaimPopup {
+class CollectActivityRewardController : public RewardGridPopup {
 public:
     static constexpr bool clickSound = false;
     using Callback = std::function<void(bool isError)>;  // once, when the popup is gone or couldn't open
@@ -19,11 +19,9 @@ private:
     Flow<Claim> claim() override { return claimSections(_activityId); }
     static Flow<Claim> claimSections(int activityId);
     void onRefused() override;
-    void rewardAnimOver(const Items& paid) override;
-    Flow<> makeVoyage();
+    void rewardAnimOver(const Items& paid) override { closeAfterVoyage(paid); }
 
     int _activityId = 0;
-    bool isError = false;
 };
 
 // A medallion of the track: a section's reward, and during a boom its bonus.

@@ -9,7 +9,6 @@
 #include "game/core/saturate.h"
 #include "game/data/records/activity_type.h"
 #include "game/flow/popup_order.h"
-#include "game/hud/effects/effect_manager.h"
 #include "game/rewards/cells/reward_item_controller.h"
 #include "game/ui/ui_manager.h"
 
@@ -21,8 +20,9 @@ Flow<> RaidEggGetController::createAndPopup(Shared<Item> egg, int bet) {
 
 void RaidEggGetController::Open(const Item& egg, int bet) {
     RewardGridPopup::Open({}, {});
-    eggItem = std::make_shared<Item>(egg);
+    const auto eggItem = std::make_shared<Item>(egg);
     eggItem->itemCount = saturatedProduct(egg.itemCount, bet);
+    holdPaid({.items = std::vector{eggItem}});
 
     auto& cell = RewardItemBigController::createRewardItem(*nest, eggItem,
                                                            ResManager::Instance().RewardItemFinalPrefab());
@@ -45,9 +45,4 @@ void RaidEggGetController::Open(const Item& egg, int bet) {
         event->setChangedValue(egg.itemId, count);
         LogManager::Instance().logEggRaidGain(event->getActivityId(), egg.itemId, count);
     }
-}
-
-void RaidEggGetController::collect() {
-    FakeHide(true);
-    EffectManager::Instance().showRewardAnim(Items{eggItem}, "").then(*this, [this] { Close(); });
 }

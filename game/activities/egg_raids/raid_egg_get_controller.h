@@ -10,8 +10,7 @@ public:
     void Open(const Item& egg, int bet);
 
 private:
-    void collect() override;
+    Flow<> present(Items) override { co_return FakeHide(true); }
 
     Field<Object> nest{this, "nest"};
-    Shared<Item> eggItem;
 };

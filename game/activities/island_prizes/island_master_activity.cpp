@@ -3,12 +3,12 @@
 #include "game/activities/activity_screens.h"
 #include "game/activities/small_event_holders.h"
 #include "game/content/res_manager.h"
-#include "game/core/release_order.h"
 #include "game/data/records/activity_type.h"
 #include "game/data/records/reward.h"
 #include "game/flow/check_manager.h"
 #include "game/hud/effects/effect_manager.h"
 #include "game/rewards/cells/reward_item_controller.h"
+#include "game/rewards/popups/claim_popup.h"
 #include "game/ui/locale/locale_manager.h"
 
 class IslandMasterIntroduceController
@@ -16,23 +16,15 @@ class IslandMasterIntroduceController
     void refreshUI(View& view, const IslandMasterActivity& master) override;
 };
 
-// Presents the prize for a finished island. The back key doesn't close it.
-class IslandMasterCompleteController : public UIPopupBase {
+// Presents the prize for a finished island.
+class IslandMasterCompleteController : public ClaimPopup {
 public:
     void Open(const Items& items);
-    void DestroySelf() override;
-
-private:
-    void onClick();
-
-    Items unpaid;
 };
 
 namespace {
 
-Finish payMasterPrize(const Items& items) {
-    return EffectManager::Instance().showRewardAnim(items, "island_master");
-}
+constexpr auto masterReason = "island_master";
 
 // A long row shrinks to what the popup holds.
 void makeRoomFor(Object& row, const Items& items) {
@@ -65,7 +57,7 @@ Items IslandMasterActivity::getRewardItem() const {
 Ref<UIBase> IslandMasterActivity::openCompletePopup(const Reward& reward) const {
     const auto popup =
         openActivityScreen<IslandMasterCompleteController>(getViewPath("CompletePopup"), reward.items);
-    if (!popup) payMasterPrize(reward.items);
+    if (!popup) EffectManager::Instance().showRewardAnim(reward.items, masterReason);
     return popup;
 }
 
@@ -85,14 +77,10 @@ void IslandMasterIntroduceController::refreshUI(View& view, const IslandMasterAc
 }
 
 void IslandMasterCompleteController::Open(const Items& items) {
-    logicCanCloseFlag = false;
-    UIPopupBase::Open();
-    unpaid = items;
+    ClaimPopup::Open(masterReason);
+    holdPaid({.items = items});
     auto& view = object().getOrAdd<IslandMasterCompleteHelper>();
-    view.clickEvent.listen(*this, [this, &view] {
-        view.clickEvent.unlisten(*this);
-        onClick();
-    });
+    view.clickEvent.listen(*this, [this] { collect(); });
     view.textLabel1->setText(LocaleManager::L(EnumTextKey::common_congratulations));
     view.textLabel2->setText(LocaleManager::L(EnumTextKey::island_master_reward_desc));
     view.buttonLabel->setText(LocaleManager::L(EnumTextKey::common_collect));
@@ -104,14 +92,4 @@ void IslandMasterCompleteController::Open(const Items& items) {
         cell.object().setScale({0.8f, 0.8f, 1});
         if (cell.effectLight) cell.effectLight->setScale({0.6f, 0.6f, 1});
     }
-}
-
-void IslandMasterCompleteController::onClick() {
-    FakeHide();
-    payMasterPrize(std::exchange(unpaid, nullptr)).then(*this, [this] { Close(); });
-}
-
-void IslandMasterCompleteController::DestroySelf() {
-    if (!unpaid.empty() && !ReleasedAtRestart::isReleasing()) payMasterPrize(std::exchange(unpaid, nullptr));
-    UIPopupBase::DestroySelf();
 }

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "game/activities/activity_claim.h"
+#include "game/activities/activity_request.h"
 #include "game/activities/countdown.h"
 #include "game/activities/small_event_holders.h"
 #include "game/analytics/log_manager.h"
@@ -137,31 +138,24 @@ Later<bool> IslandRushRewardController::createAndPopup(const Items& items, const
 
 void IslandRushRewardController::Open(const Items& items, const IslandRushActivity& rush, UIPopupBase& track,
                                       Later<bool> outcome) {
-    EventClaimPopup::Open(
+    RewardGridPopup::Open(
         items, [this, outcome] { outcome.set(paid); }, rush.getActivityName());
     _activity = rush;
-    activityName = rush.getActivityName();
     _controller = track;
 }
 
-Flow<EventClaimPopup::Claim> IslandRushRewardController::claimPrize(ActivityRef<IslandRushActivity> rush,
-                                                                    std::string name) {
+Flow<Claim> IslandRushRewardController::claimPrize(ActivityRef<IslandRushActivity> rush, std::string name) {
     C2SClaimIslandRushReward ask;
     ask.activityId = rush.id();
-    auto answer = co_await request<S2CClaimIslandRushReward>(ask, {.spinner = Spinner::WhenSlow});
-    while (!answer) {
-        co_await ActivityClaim::tell(answer.errorText());
-        answer = co_await request<S2CClaimIslandRushReward>(ask, {.spinner = Spinner::WhenSlow});
-    }
+    const auto answer = co_await requestForActivity<S2CClaimIslandRushReward>(ask, name, "quit");
     if (!answer.succeeded()) {
         ActivityClaim::correctTotals(answer->coins, answer->spins);
-        LogManager::Instance().logError("ActivityError_" + name, fmt::format("quit : {}", answer->errorCode));
-        co_return Claim{.outcome = Claim::Outcome::Refused, .errorText = answer.errorText()};
+        co_return Claim::of(answer);
     }
+
     ActivityClaim::takeRecords(rush.id(), answer->activityData, answer->activityList);
     if (rush) rush->updateActivityConfig(answer->activityConfig);
-    co_return Claim{
-        .outcome = Claim::Outcome::Paid, .items = answer->items, .cardPackRewards = answer->cardPackRewards};
+    co_return Claim::of(answer);
 }
 
 void IslandRushRewardController::rewardAnimOver(const Items& items) {

@@ -4,7 +4,7 @@
 
 #include "game/activities/activity_manager.h"
 #include "game/activities/island_prizes/island_rush_activity.h"
-#include "game/rewards/popups/event_claim_popup.h"
+#include "game/rewards/popups/reward_grid_popup.h"
 
 struct IslandRushCellHelper;
 struct IslandRushIntroduceHelper;
@@ -38,20 +38,19 @@ private:
 };
 
 // Offers the prize of an island, and claims it.
-class IslandRushRewardController : public EventClaimPopup {
+class IslandRushRewardController : public RewardGridPopup {
 public:
     // The answer comes when the popup is gone: whether the prize was paid.
     static Later<bool> createAndPopup(const Items& items, const IslandRushActivity& rush, UIPopupBase& track);
     void Open(const Items& items, const IslandRushActivity& rush, UIPopupBase& track, Later<bool> outcome);
 
 private:
-    Flow<Claim> claim() override { return claimPrize(_activity, activityName); }
+    Flow<Claim> claim() override { return claimPrize(_activity, _reason); }
     static Flow<Claim> claimPrize(ActivityRef<IslandRushActivity> rush, std::string name);
     void rewardAnimOver(const Items& items) override;
     Flow<> playVoyage();
 
     ActivityRef<IslandRushActivity> _activity;
-    std::string activityName;
     Ref<UIPopupBase> _controller;
     bool paid = false;
 };

@@ -113,12 +113,11 @@ void PieceRewardPopController::Open(const JigsawActivity& jigsaw) {
     backAlpha = 225;
     activity = jigsaw;
     activityName = jigsaw.getActivityName();
-    EventClaimPopup::Open(jigsaw.getRewardItems(), {}, activityName);
+    RewardGridPopup::Open(jigsaw.getRewardItems(), {}, activityName);
     object().getOrAdd<PieceRewardPopHelper>().clickEvent.listen(*this, [this] { onClickCollect(); });
 }
 
-Flow<EventClaimPopup::Claim> PieceRewardPopController::cliamReward(ActivityRef<JigsawActivity> jigsaw,
-                                                                   std::string name) {
+Flow<Claim> PieceRewardPopController::cliamReward(ActivityRef<JigsawActivity> jigsaw, std::string name) {
     C2SClaimJigsawReward ask;
     ask.activityId = jigsaw.id();
     const RequestOptions options{.spinner = Spinner::WhenSlow};
@@ -128,7 +127,7 @@ Flow<EventClaimPopup::Claim> PieceRewardPopController::cliamReward(ActivityRef<J
     if (!answer.succeeded()) {
         LogManager::Instance().logError(fmt::format("{}_{}", ErrorLogType::ACTIVITY_ERROR, name),
                                         fmt::format("claim jigsaw reward : {}", answer->errorCode));
-        co_return Claim{.outcome = Claim::Outcome::Refused, .errorText = answer.errorText()};
+        co_return Claim::of(answer);
     }
 
     if (jigsaw && answer->activityData) {
@@ -136,8 +135,7 @@ Flow<EventClaimPopup::Claim> PieceRewardPopController::cliamReward(ActivityRef<J
         ActivityManager::Instance().updateOneActivity(answer->activityData, true);
         if (!answer->activityConfig.empty()) jigsaw->updateActivityConfig(answer->activityConfig);
     }
-    co_return Claim{
-        .outcome = Claim::Outcome::Paid, .items = answer->items, .cardPackRewards = answer->cardPackRewards};
+    co_return Claim::of(answer);
 }
 
 // The tip

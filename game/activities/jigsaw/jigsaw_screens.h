@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/activities/activity_manager.h"
-#include "game/rewards/popups/event_claim_popup.h"
+#include "game/rewards/popups/reward_grid_popup.h"
 #include "game/ui/ui_tips_base.h"
 #include "game/ui/view_holder.h"
 
@@ -45,7 +45,7 @@ private:
 };
 
 // Claims the reward of a full picture.
-class PieceRewardPopController : public EventClaimPopup {
+class PieceRewardPopController : public RewardGridPopup {
 public:
     void Open(const JigsawActivity& jigsaw);
 

@@ -47,11 +47,10 @@ Ref<ActivitySectionRewardController> ActivitySectionRewardController::createAndP
 }
 
 void ActivitySectionRewardController::Open(const ActivityBase& event, Callback callback) {
-    UIPopupBase::Open();
-    logicCanCloseFlag = false;
+    ClaimPopup::Open(event.getActivityName());
     backAlpha = 210;
     activity = event;
-    closeCallback = std::move(callback);
+    if (callback) onClosed.listen(nobody, [this, callback] { callback(isError); });
     view = object().getOrAdd<ActivityRewardHelper>();
     view->clickEvent.listen(*this, [this] { onClickCollect(); });
     view->tapLabel->setText(LocaleManager::L(EnumTextKey::card_chest_tap1));
@@ -115,66 +114,36 @@ Flow<> ActivitySectionRewardController::flyIn(Ref<KSlotActivityController> bar) 
 }
 
 void ActivitySectionRewardController::onClickCollect() {
-    if (!std::exchange(clickFlag, false)) return;
-    if (activity && activity->isJoinActivity()) run(ActivityManager::Instance(), claim(*this, activity));
-    else Close();
+    if (clickFlag) collect();
 }
 
-Flow<> ActivitySectionRewardController::claim(Ref<ActivitySectionRewardController> popup,
-                                              ActivityRef<> event) {
+Flow<Claim> ActivitySectionRewardController::claimSection(ActivityRef<> event) {
+    if (!event || !event->isJoinActivity()) co_return {};
     const Shared<ActivityData> before = event->getActivityData();
     const std::string name = event->getActivityName();
-    C2SClaimActivityReward claim;
-    claim.activityId = event.id();
-    const auto answer =
-        co_await request<S2CClaimActivityReward>(claim, {.spinner = Spinner::WhenSlow, .timeout = 20});
-
-    if (answer.succeeded()) {
+    const Claim claim = co_await ActivityClaim::claimSection(event.id());
+    if (claim.outcome == Claim::Outcome::Paid) {
         LogManager::Instance().logActivityCollect(before->collectCount, before->collectRewardIndex, name,
                                                   event.id(), before->collectMax);
         AudioManager::Instance().playSound(AudioNames::ActRewardClose);
-        ActivityClaim::takeRecords(event.id(), answer->activityData, answer->activityList);
-        co_return co_await payOut(popup, answer.reply, name);
     }
-
-    co_await ActivityClaim::tell(answer.errorText());
-    if (!answer) {
-        if (popup) popup->clickFlag = true;
-        co_return;
-    }
-    ActivityManager::Instance().updateOneActivity(answer->activityData, true);
-    ActivityClaim::correctTotals(answer->coins, answer->spins);
-    EventManager::Instance().TriggerEvent(EventKeys::CollectActivityRefresh);
-    EventManager::Instance().TriggerEvent(EventKeys::SlotItemAnimEnd);
-    if (!popup) co_return;
-    popup->isError = true;
-    popup->Close();
+    co_return claim;
 }
 
-Flow<> ActivitySectionRewardController::payOut(Ref<ActivitySectionRewardController> popup,
-                                               Shared<S2CClaimActivityReward> reply, std::string reason) {
-    Items items = reply->items;
-    items.insert(items.end(), reply->boomItems.begin(), reply->boomItems.end());
-    std::erase(items, nullptr);
-    if (popup) co_await popup->shrinkAway();
+// Two currencies fly at once, each from where it stood.
+Finish ActivitySectionRewardController::fly(const Claim& paid) {
+    const Items& items = paid.items;
+    if (!isRewardBoomOpen || items.size() != 2 || !GameUtil::canMerge(items[0]->itemType) ||
+        !GameUtil::canMerge(items[1]->itemType))
+        return ClaimPopup::fly(paid);
+    return EffectManager::Instance().showMultiRewardAnim(
+        items, {view->rewardTransform->worldPosition(), view->rewardsBoomNode->worldPosition()}, _reason);
+}
 
-    EffectManager& effects = EffectManager::Instance();
-    const bool sideBySide = popup && popup->isRewardBoomOpen && reply->items.size() == 1 &&
-                            items.size() == 2 && GameUtil::canMerge(items[0]->itemType) &&
-                            GameUtil::canMerge(items[1]->itemType);
-    if (sideBySide) {
-        const std::vector<Vec3> places{popup->view->rewardTransform->worldPosition(),
-                                       popup->view->rewardsBoomNode->worldPosition()};
-        co_await effects.showMultiRewardAnim(items, places, reason);
-    } else {
-        co_await effects.showRewardAnim(items, reason, {.cardPackRewards = reply->cardPackRewards});
-    }
-
-    if (ActivityManager::Instance().hasVoyageTreasure(items)) {
-        if (popup) popup->FakeHide(true);
-        co_await ActivityClaim::playVoyage();
-    }
-    if (popup) popup->Close();
+void ActivitySectionRewardController::onRefused() {
+    EventManager::Instance().TriggerEvent(EventKeys::CollectActivityRefresh);
+    EventManager::Instance().TriggerEvent(EventKeys::SlotItemAnimEnd);
+    Close();
 }
 
 Tween ActivitySectionRewardController::shrinkAway() {
@@ -188,9 +157,4 @@ Tween ActivitySectionRewardController::shrinkAway() {
         .append(scaleTo(view->titleSprite->object(), 0, 0.35))
         .join(scaleTo(view->tipLabel->object(), 0, 0.35))
         .join(scaleTo(view->rewardsBoomTitle->object(), 0, 0.35));
-}
-
-void ActivitySectionRewardController::DestroySelf() {
-    UIPopupBase::DestroySelf();
-    if (const Callback callback = std::exchange(closeCallback, {})) callback(isError);
 }

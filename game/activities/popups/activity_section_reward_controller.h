@@ -4,15 +4,14 @@
 #include <string>
 
 #include "game/activities/activity_manager.h"
-#include "game/ui/ui_popup_base.h"
+#include "game/rewards/popups/claim_popup.h"
 
 class KSlotActivityController;
 struct ActivityRewardHelper;
-struct S2CClaimActivityReward;
 
 // Hands out the reward of a full section: it flies from the slot's bar to the middle of the screen, and a tap claims
 // it. The back key doesn't close it.
-class ActivitySectionRewardController : public UIPopupBase {
+class ActivitySectionRewardController : public ClaimPopup {
 public:
     using Callback = std::function<void(bool isError)>;  // once, when the popup is gone or couldn't open
 
@@ -20,21 +19,21 @@ public:
                                                                const ActivityBase& activity,
                                                                Callback callback);
     void Open(const ActivityBase& event, Callback callback);
-    void DestroySelf() override;
 
 private:
     void refreshUI(const ActivityBase& event);
     Flow<> flyIn(Ref<KSlotActivityController> bar);
     void onClickCollect();
-    static Flow<> claim(Ref<ActivitySectionRewardController> popup, ActivityRef<> event);
-    static Flow<> payOut(Ref<ActivitySectionRewardController> popup, Shared<S2CClaimActivityReward> reply,
-                         std::string reason);
+    Flow<Claim> claim() override { return claimSection(activity); }
+    static Flow<Claim> claimSection(ActivityRef<> event);
+    Flow<> present(Items) override { co_await shrinkAway(); }
+    Finish fly(const Claim& paid) override;
+    void rewardAnimOver(const Items& paid) override { closeAfterVoyage(paid); }
+    void onRefused() override;
     Tween shrinkAway();
 
     Ref<ActivityRewardHelper> view;
     ActivityRef<> activity;
-    Callback closeCallback;
     bool clickFlag = false;
-    bool isError = false;
     bool isRewardBoomOpen = false;
 };

@@ -23,33 +23,23 @@ void TokenWheelRewardController::createAndPopup(int activityId, const Items& ite
 
 void TokenWheelRewardController::Open(int activityId, const Items& items, std::function<void()> callback,
                                       std::string reason) {
-    EventClaimPopup::Open(items, std::move(callback), std::move(reason));
+    RewardGridPopup::Open(items, std::move(callback), std::move(reason));
     _activityId = activityId;
     EventManager::Instance().AddListener(EventKeys::VoyageOver,
                                          {this, &TokenWheelRewardController::onVoyageOver});
 }
 
-Flow<EventClaimPopup::Claim> TokenWheelRewardController::claimPending(int activityId) {
+Flow<Claim> TokenWheelRewardController::claimPending(int activityId) {
     C2SClaimTokenWheel ask;
     ask.activityId = activityId;
     const RequestOptions options{.spinner = Spinner::WhenSlow};
     const auto answer = co_await request<S2CClaimTokenWheel>(ask, options);
 
-    Claim claim;
-    if (answer.succeeded()) {
-        ActivityManager::Instance().updateActivitys(answer->activityList);
-        claim.outcome = Claim::Outcome::Paid;
-        claim.items = answer->items;
-        claim.cardPackRewards = answer->cardPackRewards;
-        co_return claim;
-    }
-    claim.errorText = answer.errorText();
-    if (answer) {
-        claim.outcome = Claim::Outcome::Refused;
+    if (answer.succeeded()) ActivityManager::Instance().updateActivitys(answer->activityList);
+    else if (answer)
         LogManager::Instance().logError(fmt::format("{}_{}", ErrorLogType::ACTIVITY_ERROR, activityId),
                                         fmt::format("claim : {}", answer->errorCode));
-    }
-    co_return claim;
+    co_return Claim::of(answer);
 }
 
 void TokenWheelRewardController::rewardAnimOver(const Items& paid) {

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "game/rewards/popups/event_claim_popup.h"
+#include "game/rewards/popups/reward_grid_popup.h"
 
 // Claims what was won on the token wheel or at the target shooting. When that grants voyages it waits, hidden,
 // until the player has made them all.
-class TokenWheelRewardController : public EventClaimPopup {
+class TokenWheelRewardController : public RewardGridPopup {
 public:
     // Calls back once, when the popup is gone.
     static void createAndPopup(int activityId, const Items& items, std::function<void()> callback,

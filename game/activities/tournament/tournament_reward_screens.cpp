@@ -11,7 +11,6 @@
 #include "game/content/res_manager.h"
 #include "game/core/event_manager.h"
 #include "game/data/profile_manager.h"
-#include "game/hud/effects/effect_manager.h"
 #include "game/net/messages/activity.h"
 #include "game/net/request.h"
 #include "game/rewards/cells/reward_item_controller.h"
@@ -27,106 +26,48 @@ void TournamentRewardController::createAndPopup(const std::string& path, const T
 }
 
 void TournamentRewardController::Open(const TournamentActivity& event, Callback callback, Vec3 worldPos) {
-    logicCanCloseFlag = popupSoundFlag = popupAnimFlag = false;
-    UIPopupBase::Open();
+    popupSoundFlag = false;
+    GiftBoxClaimPopup::Open(event.getActivityName(), event.standing().collectRewardIndex % 3,
+                            {.pace = 0.7, .showsFive = true, .showsCards = true}, worldPos);
     _activity = event;
-    closeCallback = std::move(callback);
-    giftBox->begin(event.standing().collectRewardIndex % 3, {.pace = 0.7, .showsCards = true});
-    run(*this, arrive(worldPos));
+    if (callback) onClosed.listen(nobody, [this, callback] { callback(isError); });
 }
 
-Flow<> TournamentRewardController::arrive(Vec3 worldPos) {
-    co_await giftBox->flyIn(worldPos);
-    co_await claimOnTap();
-}
-
-Flow<> TournamentRewardController::claimOnTap() {
-    co_await giftBox->tap();
-    if (_activity) run(ActivityManager::Instance(), claim(*this, _activity));
-    else Close();
-}
-
-Flow<> TournamentRewardController::claim(Ref<TournamentRewardController> popup,
-                                         ActivityRef<TournamentActivity> event) {
+Flow<Claim> TournamentRewardController::claimGift(ActivityRef<TournamentActivity> event) {
+    if (!event) co_return {};
     const ActivityData before = event->standing();
     const std::string name = event->getActivityName();
-    C2SClaimActivityReward ask;
-    ask.activityId = event.id();
-    const auto answer =
-        co_await request<S2CClaimActivityReward>(ask, {.spinner = Spinner::WhenSlow, .timeout = 20});
-
-    if (answer.succeeded()) {
+    const Claim claim = co_await ActivityClaim::claimSection(event.id());
+    if (claim.outcome == Claim::Outcome::Paid) {
         LogManager::Instance().logActivityCollect(before.collectCount, before.collectRewardIndex, name,
                                                   event.id(), before.collectMax);
-        ActivityClaim::takeRecords(event.id(), answer->activityData, answer->activityList);
-        // The box shows these cards, so the reward animation neither shows nor adds them.
-        for (const Shared<Item>& item : answer->items)
-            if (item && item->itemType == ItemType::DynamicCard && !item->items.empty() && item->items[0])
-                KProfileManager::Instance().AddCard(item->items[0]->itemId,
-                                                    static_cast<std::int32_t>(item->items[0]->itemCount),
-                                                    fmt::format("DynamicCard_Tournament_{}", event.id()));
-        if (popup) co_await popup->present(answer->items);
-        co_await EffectManager::Instance().showRewardAnim(answer->items, name,
-                                                          {.cardPackRewards = answer->cardPackRewards});
-        if (popup) popup->Close();
-        co_return;
+        addDynamicCards(claim.items, fmt::format("DynamicCard_Tournament_{}", event.id()));
     }
+    co_return claim;
+}
 
-    co_await ActivityClaim::tell(answer.errorText());
-    if (!answer) {
-        if (popup) run(*popup, popup->claimOnTap());
-        co_return;
-    }
-    ActivityManager::Instance().updateOneActivity(answer->activityData, true);
-    ActivityClaim::correctTotals(answer->coins, answer->spins);
+void TournamentRewardController::onRefused() {
     EventManager::Instance().TriggerEvent(EventKeys::SlotItemAnimEnd);
-    if (!popup) co_return;
-    popup->isError = true;
-    popup->Close();
-}
-
-Flow<> TournamentRewardController::present(Items items) {
-    constexpr std::size_t mostShown = 5;
-    if (items.size() > mostShown) items.resize(mostShown);
-    co_await giftBox->open(items);
-    co_await giftBox->tap();
-    co_await giftBox->close();
-}
-
-void TournamentRewardController::DestroySelf() {
-    UIPopupBase::DestroySelf();
-    if (const Callback callback = std::exchange(closeCallback, {})) callback(isError);
+    Close();
 }
 
 // The prize at the end
 
 void TournamentFinalClaimPopup::Open(const TournamentActivity& event) {
-    logicCanCloseFlag = false;
     backAlpha = 200;
-    UIPopupBase::Open();
+    ClaimPopup::Open(event.getActivityName());
     activity = event;
 }
 
-void TournamentFinalClaimPopup::onClickCollect() {
-    if (std::exchange(onceFlag, true)) return;
-    if (activity) run(ActivityManager::Instance(), claim(*this, activity));
-    else Close();
-}
-
-Flow<> TournamentFinalClaimPopup::claim(Ref<TournamentFinalClaimPopup> popup,
-                                        ActivityRef<TournamentActivity> event) {
+Flow<Claim> TournamentFinalClaimPopup::claimPrize(ActivityRef<TournamentActivity> event) {
+    if (!event) co_return {};
     const ActivityData last = event->standing();
     const std::string name = event->getActivityName();
     C2SClaimActivityRankReward ask;
     ask.activityId = event.id();
     const auto answer =
         co_await request<S2CClaimActivityRankReward>(ask, {.spinner = Spinner::WhenSlow, .timeout = 30});
-    if (!answer.succeeded()) {
-        co_await ActivityClaim::tell(answer.errorText());
-        if (popup && answer) popup->Close();
-        else if (popup) popup->onceFlag = false;
-        co_return;
-    }
+    if (!answer.succeeded()) co_return Claim::of(answer);
 
     AudioManager::Instance().playEffectSound(AudioNames::ActRewardClose);
     if (event && event->isJoinActivity()) event->getActivityData()->awardClaimStatus = 2;
@@ -134,10 +75,7 @@ Flow<> TournamentFinalClaimPopup::claim(Ref<TournamentFinalClaimPopup> popup,
     LogManager::Instance().logActivityRank(
         name, event.id(), last.activityRank, last.collectCount, last.collectRewardIndex,
         fmt::format("{}_{}", std::string(last.rankGroupName), last.rankIndexOfGroup));
-    if (popup) popup->FakeHide();
-    co_await EffectManager::Instance().showRewardAnim(answer->items, name,
-                                                      {.cardPackRewards = answer->cardPackRewards});
-    if (popup) popup->Close();
+    co_return Claim::of(answer);
 }
 
 Ref<TournamentFinalRewardController> TournamentFinalRewardController::createAndPopup(
@@ -149,7 +87,7 @@ Ref<TournamentFinalRewardController> TournamentFinalRewardController::createAndP
 void TournamentFinalRewardController::Open(const TournamentActivity& event) {
     TournamentFinalClaimPopup::Open(event);
     auto& view = object().getOrAdd<TournamentFinalRewardHelper>();
-    view.clickEvent.listen(*this, [this] { onClickCollect(); });
+    view.clickEvent.listen(*this, [this] { collect(); });
     view.avatar->Init(KProfileManager::Instance().getSelfInfo());
 
     const int rank = event.standing().activityRank;

@@ -4,13 +4,12 @@
 #include <string>
 
 #include "game/activities/activity_manager.h"
-#include "game/rewards/boxes/gift_box_opening.h"
-#include "game/ui/ui_popup_base.h"
+#include "game/rewards/popups/gift_box_claim_popup.h"
 
 class TournamentActivity;
 
 // The gift of a reached section: its box flies in, a tap claims and opens it, another collects what it held.
-class TournamentRewardController : public UIPopupBase {
+class TournamentRewardController : public GiftBoxClaimPopup {
 public:
     using Callback = std::function<void(bool isError)>;  // once, when the popup is gone or couldn't open
     static constexpr bool clickSound = false;
@@ -18,31 +17,25 @@ public:
     static void createAndPopup(const std::string& path, const TournamentActivity& event, Callback callback,
                                Vec3 worldPos);
     void Open(const TournamentActivity& event, Callback callback, Vec3 worldPos);
-    void DestroySelf() override;
 
 private:
-    Flow<> arrive(Vec3 worldPos);
-    Flow<> claimOnTap();
-    static Flow<> claim(Ref<TournamentRewardController> popup, ActivityRef<TournamentActivity> event);
-    Flow<> present(Items items);
+    Flow<Claim> claim() override { return claimGift(_activity); }
+    static Flow<Claim> claimGift(ActivityRef<TournamentActivity> event);
+    void onRefused() override;
 
-    Field<GiftBoxOpening> giftBox{this, "giftBox"};
     ActivityRef<TournamentActivity> _activity;
-    Callback closeCallback;
-    bool isError = false;
 };
 
 // Claims the prize of the final rank. It stays until that is paid or refused.
-class TournamentFinalClaimPopup : public UIPopupBase {
+class TournamentFinalClaimPopup : public ClaimPopup {
 protected:
     void Open(const TournamentActivity& event);
-    void onClickCollect();
 
 private:
-    static Flow<> claim(Ref<TournamentFinalClaimPopup> popup, ActivityRef<TournamentActivity> event);
+    Flow<Claim> claim() override { return claimPrize(activity); }
+    static Flow<Claim> claimPrize(ActivityRef<TournamentActivity> event);
 
     ActivityRef<TournamentActivity> activity;
-    bool onceFlag = false;  // a claim is under way
 };
 
 // For a rank with a prize of its own: the player on the podium.
@@ -60,5 +53,5 @@ public:
 
 private:
     Field<Object> rewardNode{this, "rewardNode"};
-    Action clickCollect{this, "onClickCollect", [this] { onClickCollect(); }};
+    Action clickCollect{this, "onClickCollect", [this] { collect(); }};
 };

@@ -150,8 +150,8 @@ Flow<> TreasureFinalBoxController::DropAndOpen() {
 }
 
 Flow<> TreasureFinalBoxController::ShowItems() {
-    const int count = std::min(static_cast<int>(_items.size()), 5);
-    const float scale = count <= 3 ? 0.7f : count == 4 ? 0.6f : 0.45f;
+    const int count = std::min(static_cast<int>(_items.size()), RewardGrid::mostInRow);
+    const float scale = RewardGrid::rowScale(count);
     for (int i = 0; i < count; ++i) {
         if (i > 0) co_await seconds(0.15);
         Object& node = RewardItemBigController::createRewardItem(*contentNode, _items[i]).object();
@@ -178,18 +178,14 @@ void TreasureHuntRewardController::createAndPopup(int activityId, const Items& i
         callback();
 }
 
-Flow<EventClaimPopup::Claim> TreasureHuntRewardController::claimBag(int activityId) {
+Flow<Claim> TreasureHuntRewardController::claimBag(int activityId) {
     C2SClaimTreasure ask;
     ask.activityId = activityId;
     const RequestOptions options{.spinner = Spinner::WhenSlow};
     const auto answer = co_await request<S2CClaimTreasure>(ask, options);
-    if (!answer) co_return Claim{.errorText = answer.errorText()};
-    if (!answer.succeeded()) {
+    if (answer.succeeded()) ActivityClaim::takeRecords(activityId, answer->activityData, {});
+    else if (answer)
         LogManager::Instance().logError(fmt::format("{}_{}", ErrorLogType::ACTIVITY_ERROR, activityId),
                                         fmt::format("claim : {}", answer->errorCode));
-        co_return Claim{.outcome = Claim::Outcome::Refused, .errorText = answer.errorText()};
-    }
-    ActivityClaim::takeRecords(activityId, answer->activityData, {});
-    co_return Claim{
-        .outcome = Claim::Outcome::Paid, .items = answer->items, .cardPackRewards = answer->cardPackRewards};
+    co_return Claim::of(answer);
 }

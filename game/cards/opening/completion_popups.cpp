@@ -11,51 +11,15 @@
 #include "game/content/res_manager.h"
 #include "game/core/saturate.h"
 #include "game/data/table_manager.h"
-#include "game/flow/popup_order.h"
-#include "game/hud/effects/effect_manager.h"
-#include "game/net/messages/items.h"
 #include "game/net/net_error_code.h"
-#include "game/net/request.h"
-#include "game/ui/notice_controller.h"
 
 REGISTER_COMPONENT(CardPackCompletePopupController);
 REGISTER_COMPONENT(SeasonAlbumCompleteController);
 
-void CardCompletionPopup::Open(Shared<Reward> reward, std::string reason) {
-    logicCanCloseFlag = false;
-    UIPopupBase::Open();
-    cardPackReward = std::move(reward);
-    reason_ = std::move(reason);
-    for (const auto& prize : cardPackReward->items)
+void CardCompletionPopup::refreshUI() {
+    for (const auto& prize : reward->items)
         if (prize && prize->itemType == ItemType::Spins) rewardText->setText(CardScreens::prizeText(*prize));
     AudioManager::Instance().playEffectSound(AudioNames::CardPackReward);
-}
-
-// Nothing can close the popup while it asks.
-Flow<> CardCompletionPopup::OnCollect() {
-    if (IsClosing()) co_return;
-    C2SClaimRewards claim;
-    claim.rewardIds = {cardPackReward->id};
-    Answer<S2CClaimRewards> answer;
-    {
-        const Hold untouchable = UIManager::Instance().LockTouches();
-        answer = co_await request<S2CClaimRewards>(claim, {.spinner = Spinner::AtOnce});
-    }
-    if (!answer) {
-        NoticeController::Show("", answer.errorText());
-        co_return;
-    }
-
-    const std::size_t place =
-        std::ranges::find(answer->rewardIds, cardPackReward->id) - answer->rewardIds.begin();
-    if (!answer.succeeded()) {
-        co_await closed(NoticeController::Show("", answer.errorText()));
-    } else if (place < answer->rewardIds.size() && place < answer->itemsList.size()) {
-        logClaim();
-        FakeHide();
-        co_await EffectManager::Instance().showRewardAnim(answer->itemsList[place], reason_);
-    }
-    Close();
 }
 
 void CardPackCompletePopupController::createAndPopup(Shared<Reward> reward,
@@ -64,8 +28,8 @@ void CardPackCompletePopupController::createAndPopup(Shared<Reward> reward,
                           std::move(onFinished));
 }
 
-void CardPackCompletePopupController::Open(Shared<Reward> reward) {
-    CardCompletionPopup::Open(reward, "card_pack_completed");
+void CardPackCompletePopupController::Open(Shared<Reward> waiting) {
+    CardCompletionPopup::Open(std::move(waiting));
     for (const auto& prize : reward->items) {
         if (!prize || CardScreens::prizeText(*prize).empty()) continue;
         const bool isSpins = prize->itemType == ItemType::Spins;
@@ -98,9 +62,7 @@ int64_t CardPackCompletePopupController::unboosted(int64_t count, int percent) {
     return saturatedProduct(count, 100) / (int64_t{100} + std::max(percent, 0));
 }
 
-void CardPackCompletePopupController::logClaim() const {
-    LogManager::Instance().LogCardPackReward(cardPackId);
-}
+void CardPackCompletePopupController::onClaimed() { LogManager::Instance().LogCardPackReward(cardPackId); }
 
 void SeasonAlbumCompleteController::createAndPopup(Shared<Reward> reward, std::function<void()> onFinished,
                                                    std::string activityName) {
@@ -109,8 +71,8 @@ void SeasonAlbumCompleteController::createAndPopup(Shared<Reward> reward, std::f
         std::move(onFinished));
 }
 
-void SeasonAlbumCompleteController::Open(Shared<Reward> reward, std::string seasonName) {
-    CardCompletionPopup::Open(std::move(reward), "season_album_completed");
+void SeasonAlbumCompleteController::Open(Shared<Reward> waiting, std::string seasonName) {
+    CardCompletionPopup::Open(std::move(waiting));
     activityName = std::move(seasonName);
     if (activityName == "none") return;
     if (const auto album = ResManager::Instance().LoadActivityPrefab(activityName, "Album")) {
@@ -119,6 +81,4 @@ void SeasonAlbumCompleteController::Open(Shared<Reward> reward, std::string seas
     }
 }
 
-void SeasonAlbumCompleteController::logClaim() const {
-    LogManager::Instance().logAlbumComplete(activityName);
-}
+void SeasonAlbumCompleteController::onClaimed() { LogManager::Instance().logAlbumComplete(activityName); }

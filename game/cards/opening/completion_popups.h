@@ -3,25 +3,18 @@
 #include <functional>
 #include <string>
 
-#include "engine/motion/flow.h"
 #include "game/cards/album/card_pack_item.h"
-#include "game/data/records/reward.h"
-#include "game/ui/ui_popup_base.h"
+#include "game/flow/rewards/waiting_reward_popup.h"
 
 // Announces what was completed, and claims its reward on Collect. Its callback comes once, when it is gone.
-class CardCompletionPopup : public UIPopupBase {
+class CardCompletionPopup : public WaitingRewardPopup {
 protected:
-    void Open(Shared<Reward> reward, std::string reason);
-    virtual void logClaim() const = 0;
+    void refreshUI() override;
 
     Field<Text> rewardText{this, "rewardText"};
 
 private:
-    Flow<> OnCollect();
-
-    Action collect{this, "OnCollect", [this] { run(*this, OnCollect()); }};
-    Shared<Reward> cardPackReward;
-    std::string reason_;
+    Action collectTap{this, "OnCollect", [this] { collect(); }};
 };
 
 // A set is complete.
@@ -35,7 +28,8 @@ public:
 private:
     void showOtherPrize(const Item& prize);
     void showBoostLine(int line, const Item& prize);
-    void logClaim() const override;
+    Manner manner() const override { return {.reason = "card_pack_completed", .showsSpinner = true}; }
+    void onClaimed() override;
 
     Field<CardPackItem> cardPackItem{this, "cardPackItem"};
     Field<Object> spinNode{this, "spinNode"};
@@ -55,7 +49,8 @@ public:
     void Open(Shared<Reward> reward, std::string seasonName);
 
 private:
-    void logClaim() const override;
+    Manner manner() const override { return {.reason = "season_album_completed", .showsSpinner = true}; }
+    void onClaimed() override;
 
     Field<Object> albumNode{this, "albumNode"};
     Field<Object> anyAlbum{this, "anyAlbum"};  // shows when the season's own picture is gone

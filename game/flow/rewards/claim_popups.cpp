@@ -13,25 +13,25 @@ REGISTER_COMPONENT(WelcomeBackController);
 REGISTER_COMPONENT(BeginnerRewardController);
 REGISTER_COMPONENT(CompensateController);
 
-ClaimPopupBase::Manner WelcomeBackController::manner() const {
+WaitingRewardPopup::Manner WelcomeBackController::manner() const {
     return {.reason = ItemChangeReason::WELCOME_BACK, .labelHeight = -65, .staysWhenRefused = true};
 }
 
-ClaimPopupBase::Manner BeginnerRewardController::manner() const {
+WaitingRewardPopup::Manner BeginnerRewardController::manner() const {
     return {.reason = ItemChangeReason::BEGINNER_REWARD, .labelHeight = -65, .hearsPushes = true};
 }
 
-ClaimPopupBase::Manner CompensateController::manner() const {
+WaitingRewardPopup::Manner CompensateController::manner() const {
     return {.reason = ItemChangeReason::COMPENSATE_REWARD};
 }
 
 bool CompensateController::canShow() const {
-    return !reward->data.empty() && (ClaimPopupBase::canShow() || !url().empty());
+    return !reward->data.empty() && (WaitingRewardPopup::canShow() || !url().empty());
 }
 
 void CompensateController::refreshUI() {
     constexpr float leastHeight = 500, mostHeight = 700, aroundText = 400;
-    ClaimPopupBase::refreshUI();
+    WaitingRewardPopup::refreshUI();
     titleLabel->setText(as<Str>(member(reward->data, "title")));
     contentLabel->setText(as<Str>(member(reward->data, "content")));
     const float height = std::clamp(contentLabel->preferredSize().y + aroundText, leastHeight, mostHeight);
@@ -41,7 +41,7 @@ void CompensateController::refreshUI() {
 }
 
 void CompensateController::onClickCollect() {
-    if (url().empty()) ClaimPopupBase::onClickCollect();
+    if (url().empty()) WaitingRewardPopup::onClickCollect();
     else Phone::openUrl(url());
 }
 

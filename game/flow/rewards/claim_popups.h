@@ -1,22 +1,22 @@
 #pragma once
 
 #include "engine/widgets/widgets.h"
-#include "game/flow/rewards/claim_popup_base.h"
+#include "game/flow/rewards/waiting_reward_popup.h"
 
 // Greets a player who has been away for days.
-class WelcomeBackController : public ClaimPopupBase {
+class WelcomeBackController : public WaitingRewardPopup {
 private:
     Manner manner() const override;
 };
 
 // A newcomer's present, at the end of the tutorial.
-class BeginnerRewardController : public ClaimPopupBase {
+class BeginnerRewardController : public WaitingRewardPopup {
 private:
     Manner manner() const override;
 };
 
 // Makes up for a mishap, in the server's own words. One with a "url" leads there instead, and is never claimed.
-class CompensateController : public ClaimPopupBase {
+class CompensateController : public WaitingRewardPopup {
 private:
     Manner manner() const override;
     bool canShow() const override;

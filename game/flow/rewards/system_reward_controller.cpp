@@ -11,7 +11,7 @@ void SystemRewardController::createAndPopup(Shared<Reward> reward, Callback call
         callback();
 }
 
-ClaimPopupBase::Manner SystemRewardController::manner() const {
+WaitingRewardPopup::Manner SystemRewardController::manner() const {
     using enum Reward::RewardReason;
     const std::string_view reason = reward->reason == LikeUsReward ? "likeus_reward"
                                     : reward->reason == Fanpage    ? "fan_page_reward"
@@ -32,11 +32,11 @@ static EnumTextKey systemRewardText(Reward::RewardReason reason) {
 }
 
 void SystemRewardController::refreshUI() {
-    ClaimPopupBase::refreshUI();
+    WaitingRewardPopup::refreshUI();
     contentLabel->setText(LocaleManager::L(systemRewardText(reward->reason)));
 }
 
-void SystemRewardController::onClaimed(const S2CClaimRewards&) {
+void SystemRewardController::onClaimed() {
     if (reward->reason == Reward::RewardReason::LikeUsReward)
         KProfileManager::Instance().Profile()->likeUs = 1;
 }

@@ -1,17 +1,17 @@
 #pragma once
 
 #include "engine/widgets/widgets.h"
-#include "game/flow/rewards/claim_popup_base.h"
+#include "game/flow/rewards/waiting_reward_popup.h"
 
 // A gift of the game itself: for a code, a like, an update.
-class SystemRewardController : public ClaimPopupBase {
+class SystemRewardController : public WaitingRewardPopup {
 public:
     static void createAndPopup(Shared<Reward> reward, Callback callback = {});
 
 private:
     Manner manner() const override;
     void refreshUI() override;
-    void onClaimed(const S2CClaimRewards&) override;
+    void onClaimed() override;
 
     Field<Text> contentLabel{this, "contentLabel"};
 };

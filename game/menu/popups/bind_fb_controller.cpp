@@ -38,9 +38,9 @@ void BindRewardController::createAndPopup(Shared<Reward> bindReward, Callback cl
 
 void BindRewardController::Open(Shared<Reward> bindReward, Callback closeCallback, bool fromGuide) {
     _fromGuide = fromGuide;
-    ClaimPopupBase::Open(std::move(bindReward), std::move(closeCallback));
+    WaitingRewardPopup::Open(std::move(bindReward), std::move(closeCallback));
 }
 
-void BindRewardController::onClaimed(const S2CClaimRewards&) {
+void BindRewardController::onClaimed() {
     if (_fromGuide) LogManager::Instance().LogNewbie("reward_spins");
 }

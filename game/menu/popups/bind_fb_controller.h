@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "game/flow/rewards/claim_popup_base.h"
+#include "game/flow/rewards/waiting_reward_popup.h"
 
 // Offers a guest to save their game to Facebook, and shows what that pays.
 class BindFBController : public UIPopupBase {
@@ -19,14 +19,14 @@ private:
 };
 
 // Pays for it, after the restart that binding ends in.
-class BindRewardController : public ClaimPopupBase {
+class BindRewardController : public WaitingRewardPopup {
 public:
     static void createAndPopup(Shared<Reward> bindReward, Callback closeCallback, bool fromGuide);
     void Open(Shared<Reward> bindReward, Callback closeCallback, bool fromGuide);
 
 private:
     Manner manner() const override { return {.reason = "bind_fb", .labelHeight = -65}; }
-    void onClaimed(const S2CClaimRewards&) override;
+    void onClaimed() override;
 
     bool _fromGuide = false;
 };

@@ -4,8 +4,7 @@
 
 #include "engine/base/log.h"
 #include "game/data/profile_manager.h"
-#include "game/flow/rewards/claim_popup_base.h"
-#include "game/rewards/cells/reward_item_controller.h"
+#include "game/rewards/cells/reward_grid.h"
 #include "game/ui/ui_manager.h"
 #include "services/phone.h"
 
@@ -21,9 +20,7 @@ void MigrationController::Open(Shared<Reward> reward, std::function<void()> clos
     if (closeCallback) onClosed.listen(nobody, std::move(closeCallback));
     UIPopupBase::Open();
     if (!migrationReward) return delayClose();
-    for (const auto& item : migrationReward->items)
-        if (item) RewardItemController::createRewardItem(*contentNode, item);
-    fitRewardRow(*contentNode);
+    RewardGrid::showRow(*contentNode, migrationReward->items);
     if (const Str content = as<Str>(member(migrationReward->data, "content")); !content.empty())
         contentLabel->setText(content);
 }

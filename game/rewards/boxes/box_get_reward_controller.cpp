@@ -79,8 +79,8 @@ Flow<> BoxGetRewardController::openChest() {
 }
 
 Flow<> BoxGetRewardController::showOtherItems() {
-    const int count = std::min(static_cast<int>(_otherItems.size()), 5);
-    const float scale = count <= 3 ? 0.7f : count == 4 ? 0.6f : 0.45f;
+    const int count = std::min(static_cast<int>(_otherItems.size()), RewardGrid::mostInRow);
+    const float scale = RewardGrid::rowScale(count);
     Tween last;
     for (int i = 0; i < count; ++i) {
         Object& view = RewardItemBigController::createRewardItem(*otherContentNode, _otherItems[i]).object();

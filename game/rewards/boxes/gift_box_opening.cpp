@@ -84,7 +84,7 @@ Flow<> GiftBoxOpening::open(Items items) {
     co_await opened;
 
     std::erase(items, nullptr);
-    if (style.tiers && items.size() > 5) items.resize(5);
+    if (style.showsFive && items.size() > RewardGrid::mostInRow) items.resize(RewardGrid::mostInRow);
     co_await spread(items);
     closeLabel->setActive(true);
 }

@@ -14,7 +14,8 @@ struct GiftBoxStyle {
     double pace = 1;           // what every duration is multiplied by
     bool infoButtons = false;  // the rewards explain themselves on a tap
     bool roundFlight = false;  // it flies in on a wide bend, not around the corner
-    bool tiers = false;        // four or five rewards stand above each other, and no more are shown
+    bool tiers = false;        // four or five rewards stand above each other
+    bool showsFive = false;    // of the rewards at most
     bool showsCards = false;   // a dynamic card shows as the card that it has become
 };
 

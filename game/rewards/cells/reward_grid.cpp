@@ -1,6 +1,7 @@
 #include "game/rewards/cells/reward_grid.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "game/content/res_manager.h"
 #include "game/rewards/cells/reward_item_controller.h"
@@ -33,6 +34,34 @@ std::vector<RewardItemBigController*> RewardGrid::show(Object& parent, const Ite
             .append(scaleTo(node, 0.95f * scale, 0.1 * pace))
             .append(scaleTo(node, scale, 0.1 * pace));
     }
+    return cells;
+}
+
+void RewardGrid::popUp(Object& parent, const Items& items) {
+    constexpr Vec2 cellSize{170, 190};
+    const int count = static_cast<int>(items.size());
+    if (count == 0) return;
+    const int columns = count <= 3 ? count : static_cast<int>(std::ceil(std::sqrt(count * 1.5)));
+    const int rows = (count + columns - 1) / columns;
+    const Vec2 room = parent.size() / (cellSize * Vec2(columns, rows));
+    const float scale = std::min({room.x, room.y, 1.5f});
+
+    for (int i = 0; i < count; ++i) {
+        const Vec2 place = cellAt(i, count, columns, cellSize) + Vec2(0, (rows - 1) * cellSize.y / 2);
+        Object& cell = RewardItemBigController::createRewardItem(parent, items[i]).object();
+        cell.setPosition({place * scale, 0});
+        cell.setScale(0.0f);
+        scaleTo(cell, scale, 0.3).ease(Ease::OutBack).delay(0.2 + 0.15 * i);
+    }
+}
+
+std::vector<RewardItemController*> RewardGrid::showRow(Object& parent, const Items& items,
+                                                       float mostInFullSize) {
+    std::vector<RewardItemController*> cells;
+    for (const auto& item : items)
+        if (item) cells.push_back(&RewardItemController::createRewardItem(parent, item));
+    const auto count = static_cast<float>(cells.size());
+    if (count > mostInFullSize) parent.setScale(parent.scale() * mostInFullSize / count);
     return cells;
 }
 

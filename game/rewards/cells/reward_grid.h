@@ -7,6 +7,7 @@
 
 class Object;
 class RewardItemBigController;
+class RewardItemController;
 
 // Where several rewards stand.
 namespace RewardGrid {
@@ -16,9 +17,18 @@ namespace RewardGrid {
 std::vector<RewardItemBigController*> show(Object& parent, const Items& items,
                                            double pace = 1);  // of all times
 
+// Large cells that pop up one after the other, as large as the parent has room for.
+void popUp(Object& parent, const Items& items);
+
+// Small cells in a parent that lays them out in a row. It shrinks when they are more than `mostInFullSize`.
+std::vector<RewardItemController*> showRow(Object& parent, const Items& items, float mostInFullSize = 3);
+
 // Of rows that are each centred on x 0, the first at y 0 and the others below it.
 Vec2 cellAt(int index, int count, int columns, Vec2 cellSize);
 
-float rowX(int index, int count);  // of what comes out of a box and stands in one row
+// Of what comes out of a box and stands in one row
+constexpr int mostInRow = 5;
+float rowX(int index, int count);
+constexpr float rowScale(int count) { return count <= 3 ? 0.7f : count == 4 ? 0.6f : 0.45f; }
 
 }  // namespace RewardGrid

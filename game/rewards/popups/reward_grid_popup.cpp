@@ -10,23 +10,18 @@
 
 REGISTER_COMPONENT(SubRewardController);
 
-void RewardGridPopup::Open(const Items& items, std::function<void()> callback) {
-    logicCanCloseFlag = popupAnimFlag = false;
-    UIPopupBase::Open();
-    closeCallback = std::move(callback);
+void RewardGridPopup::Open(const Items& items, std::function<void()> callback, std::string reason) {
+    popupAnimFlag = false;
+    ClaimPopup::Open(std::move(reason));
+    if (callback) onClosed.listen(nobody, std::move(callback));
     UIUtil::popupAnim(*tipsLabel);
     const int rowsOfFour = (static_cast<int>(RewardGrid::show(*rewardNode, items, pace).size()) + 3) / 4;
     if (rowsOfFour > 3) rewardNode->setScale(3.0f / static_cast<float>(rowsOfFour));  // what the board holds
-    after(*this, 1, [this] { allowCollect(); });
+    after(*this, 1, [this] { clickFlag = true; });
 }
 
 void RewardGridPopup::onClickCollect() {
-    if (std::exchange(clickFlag, false)) collect();
-}
-
-void RewardGridPopup::DestroySelf() {
-    UIPopupBase::DestroySelf();
-    if (const auto callback = std::exchange(closeCallback, {})) callback();
+    if (clickFlag) collect();
 }
 
 void SubRewardController::createAndPopup(const Items& items, std::function<void()> callback) {

@@ -2,21 +2,17 @@
 
 #include <functional>
 
-#include "game/data/records/item.h"
-#include "game/ui/ui_popup_base.h"
+#include "game/rewards/popups/claim_popup.h"
 
-// The base of the popups that present a list of won items and wait for the player to collect them. The back key
-// doesn't close them. Their templates use common/RewardGridStage.
-class RewardGridPopup : public UIPopupBase {
+// The base of the popups that present a list of won items and wait for the player to collect them. Their templates
+// use common/RewardGridStage.
+class RewardGridPopup : public ClaimPopup {
 public:
-    void onClickCollect();  // counts once, and not in the first second
-
-    void DestroySelf() override;
+    void onClickCollect();  // not in the first second
 
 protected:
-    void Open(const Items& items, std::function<void()> callback);  // which runs when the popup is gone
-    virtual void collect() = 0;
-    void allowCollect() { clickFlag = true; }  // again, after one that has failed
+    // The callback runs when the popup is gone.
+    void Open(const Items& items, std::function<void()> callback, std::string reason = {});
 
     double pace = 1;  // below 1 the items pop in faster
 
@@ -25,7 +21,6 @@ private:
     Field<Object> tipsLabel{this, "tipsLabel"};
     Action clickCollect{this, "onClickCollect", [this] { onClickCollect(); }};
 
-    std::function<void()> closeCallback;
     bool clickFlag = false;
 };
 
@@ -34,7 +29,4 @@ class SubRewardController : public RewardGridPopup {
 public:
     static void createAndPopup(const Items& items, std::function<void()> callback);
     using RewardGridPopup::Open;
-
-private:
-    void collect() override { Close(); }
 };

@@ -17,14 +17,4 @@ public:
                                std::function<void()> callback, std::string reason);
     void Open(const Items& items, const CardPackRewards& cardPackRewards, std::function<void()> callback,
               std::string reason);
-
-    void DestroySelf() override;
-
-private:
-    void collect() override;
-
-    Items itemList;
-    CardPackRewards cardPackRewards;
-    std::string reason;
-    bool paid = false;
 };

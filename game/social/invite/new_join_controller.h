@@ -1,9 +1,9 @@
 #pragma once
 
-#include "game/flow/rewards/claim_popup_base.h"
+#include "game/flow/rewards/waiting_reward_popup.h"
 
 // Greets a friend who has followed the player's invitation, and pays for them.
-class NewJoinController : public ClaimPopupBase {
+class NewJoinController : public WaitingRewardPopup {
 public:
     static bool shows(const Reward& reward);
 

@@ -3,9 +3,9 @@
 #include "engine/base/log.h"
 #include "game/analytics/item_change_reason.h"
 #include "game/core/util.h"
-#include "game/hud/effects/effect_manager.h"
 #include "game/net/messages/purchase.h"
 #include "game/net/request.h"
+#include "game/rewards/cells/reward_grid.h"
 #include "game/store/notices.h"
 #include "game/store/store_reward_controller.h"
 #include "game/ui/locale/locale_manager.h"
@@ -28,45 +28,33 @@ void AdRewardController::createAndPopup(AdManager::RewardAdType type, std::funct
 }
 
 void AdRewardController::Open(AdManager::RewardAdType type) {
-    logicCanCloseFlag = false;
     backAlpha = 200;
-    UIPopupBase::Open();
+    ClaimPopup::Open(std::string(ItemChangeReason::AD_REWARD));
     adType = type;
     if (const AdSlot* slot = AdManager::Instance().getRewardAdSlot(type))
-        popUpItems(*contentNode, coinsAndSpins(slot->getBonus(true)));
+        RewardGrid::popUp(*contentNode, coinsAndSpins(slot->getBonus(true)));
     else Close();
 }
 
-void AdRewardController::onClickCollect() {
-    AdManager& ads = AdManager::Instance();
-    const AdSlot* slot = ads.getRewardAdSlot(adType);
-    if (!slot) {
-        showErrorCode(NetErrorCode::ClientErrorCode::AD_NOT_FOUND);
-        return Close();
-    }
-    if (!std::exchange(onceFlag, true)) run(ads, claim(this, slot->getConfigId(), slot->getWatchCount()));
-}
+Flow<Claim> AdRewardController::claimBonus(AdManager::RewardAdType type) {
+    const AdSlot* slot = AdManager::Instance().getRewardAdSlot(type);
+    if (!slot)
+        co_return {Claim::Outcome::Refused,
+                   NetErrorCode::getDescription(NetErrorCode::ClientErrorCode::AD_NOT_FOUND)};
 
-Flow<> AdRewardController::claim(Ref<AdRewardController> popup, int slotId, int count) {
     C2SClaimAdReward ask;
     ask.islandId = AdManager::Instance().islandId;
-    ask.adId = slotId;
-    ask.count = count;
+    ask.adId = slot->getConfigId();
+    ask.count = slot->getWatchCount();
     const auto answer = co_await request<S2CClaimAdReward>(ask);
-    if (!answer) {
-        co_await noticeRead(answer.errorText());
-        if (popup) popup->onceFlag = false;
-        co_return;
-    }
-
-    if (answer.succeeded()) {
-        if (popup) popup->FakeHide(), popup->ShowMask();
-        co_await EffectManager::Instance().showRewardAnim(answer->items, ItemChangeReason::AD_REWARD);
-    } else {
+    if (answer && !answer.succeeded())
         logError("[AdRewardController] claim error, code is : {}", answer->errorCode);
-        showErrorCode(answer->errorCode);
-    }
-    if (popup) popup->Close();
+    co_return Claim::of(answer);
+}
+
+Flow<> AdRewardController::present(Items) {
+    FakeHide();
+    co_return ShowMask();  // light enough to see them land
 }
 
 void VideoOffer::Open(AdManager::RewardAdType type, std::function<void()> callback) {

@@ -3,23 +3,23 @@
 #include <functional>
 
 #include "engine/motion/flow.h"
+#include "game/rewards/popups/claim_popup.h"
 #include "game/store/ad_manager.h"
-#include "game/ui/ui_popup_base.h"
 
 // Shows what the video just watched pays, and claims it from the server.
-class AdRewardController : public UIPopupBase {
+class AdRewardController : public ClaimPopup {
 public:
     static void createAndPopup(AdManager::RewardAdType type, std::function<void()> closeCallback = {});
     void Open(AdManager::RewardAdType type);
 
 private:
-    void onClickCollect();
-    static Flow<> claim(Ref<AdRewardController> popup, int slotId, int count);
+    Flow<Claim> claim() override { return claimBonus(adType); }
+    static Flow<Claim> claimBonus(AdManager::RewardAdType type);
+    Flow<> present(Items) override;
 
     Field<Object> contentNode{this, "contentNode"};
-    Action collect{this, "onClickCollect", [this] { onClickCollect(); }};
+    Action collectTap{this, "onClickCollect", [this] { collect(); }};
     AdManager::RewardAdType adType{};
-    bool onceFlag = false;
 };
 
 // Offers a video and says what it will pay. After a watched one the callback runs twice: when this has gone, and

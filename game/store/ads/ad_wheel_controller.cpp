@@ -8,6 +8,7 @@
 #include "game/net/messages/daily.h"
 #include "game/net/protocol_sequencer.h"
 #include "game/net/request.h"
+#include "game/rewards/cells/reward_grid.h"
 #include "game/store/ad_manager.h"
 #include "game/store/ads/video_entrances.h"
 #include "game/store/notices.h"
@@ -87,21 +88,20 @@ void AdClaimController::createAndPopup(const Ref<AdWheelController>& wheel, cons
 }
 
 void AdClaimController::Open(const Ref<AdWheelController>& wheel, const Items& items) {
-    logicCanCloseFlag = false;
     backAlpha = 200;
-    UIPopupBase::Open();
+    ClaimPopup::Open(std::string(ItemChangeReason::AD_REWARD));
+    holdPaid({.items = items});
     _controller = wheel;
-    _items = items;
     wheel->FakeHide(true);
-    popUpItems(*rewardNode, items);
+    RewardGrid::popUp(*rewardNode, items);
 }
 
-void AdClaimController::onClaimReward() {
-    if (std::exchange(onceFlag, true)) return;
+Flow<> AdClaimController::present(Items) {
     FakeHide();
-    ShowMask();
-    EffectManager::Instance().showRewardAnim(_items, ItemChangeReason::AD_REWARD).then(*this, [this] {
-        if (_controller) _controller->Close();
-        Close();
-    });
+    co_return ShowMask();  // light enough to see them land
+}
+
+void AdClaimController::rewardAnimOver(const Items&) {
+    if (_controller) _controller->Close();
+    Close();
 }

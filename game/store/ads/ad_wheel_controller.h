@@ -4,6 +4,7 @@
 
 #include "engine/widgets/widgets.h"
 #include "game/data/records/item.h"
+#include "game/rewards/popups/claim_popup.h"
 #include "game/ui/ui_popup_base.h"
 #include "game/ui/wheel/wheel_motion.h"
 
@@ -26,17 +27,16 @@ private:
 };
 
 // Shows the wheel's prize, and closes the wheel when it has landed.
-class AdClaimController : public UIPopupBase {
+class AdClaimController : public ClaimPopup {
 public:
     static void createAndPopup(const Ref<AdWheelController>& wheel, const Items& items);
     void Open(const Ref<AdWheelController>& wheel, const Items& items);
 
 private:
-    void onClaimReward();
+    Flow<> present(Items) override;
+    void rewardAnimOver(const Items&) override;
 
     Field<Object> rewardNode{this, "contentNode"};
-    Action claimReward{this, "onClaimReward", [this] { onClaimReward(); }};
+    Action claimReward{this, "onClaimReward", [this] { collect(); }};
     Ref<AdWheelController> _controller;
-    Items _items;
-    bool onceFlag = false;
 };

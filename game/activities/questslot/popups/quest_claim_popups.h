@@ -2,16 +2,12 @@
 
 #include "game/activities/activity_manager.h"
 #include "game/activities/questslot/quest_activity.h"
-#include "game/rewards/boxes/gift_box_opening.h"
-#include "game/ui/ui_popup_base.h"
+#include "game/rewards/popups/gift_box_claim_popup.h"
 
-struct S2CClaimQuestReward;
-
-// The two popups that claim what the quest owes. Nothing but their own end closes them, and after a time-out the
-// player may claim again.
+// The two popups that claim what the quest owes.
 
 // The gift box of a finished stage.
-class ZezizoSectionRewardController : public UIPopupBase {
+class ZezizoSectionRewardController : public GiftBoxClaimPopup {
 public:
     static Ref<ZezizoSectionRewardController> createAndPopup(const ZezizoQuestActivity& activity,
                                                              Vec3 fromPos);
@@ -19,30 +15,31 @@ public:
     void destroyed() override;
 
 private:
-    Flow<> play(Vec3 fromPos);
-    Flow<Shared<S2CClaimQuestReward>> claim();  // none when it is refused
+    struct Stage {
+        int activityId = 0, questIndex = 0;
+        std::string questsName, instanceId;
+    };
 
-    Field<GiftBoxOpening> giftBox{this, "giftBox"};
+    Flow<Claim> claim() override { return claimStage(stage); }
+    static Flow<Claim> claimStage(Stage stage);
+    void rewardAnimOver(const Items&) override;
 
-    int activityId = 0, questIndex = 0;
-    std::string activityName, questsName, instanceId;
+    Stage stage;
 };
 
 // The coins with which a player begins.
-class ZezizoStartUpController : public UIPopupBase {
+class ZezizoStartUpController : public ClaimPopup {
 public:
     static void createAndPopup(const ZezizoQuestActivity& activity);
     void Open(const ZezizoQuestActivity& activity);
     void destroyed() override;
 
 private:
-    void onCollect();
-    Flow<> claim();
+    Flow<Claim> claim() override { return claimCoins(activityId); }
+    static Flow<Claim> claimCoins(int activityId);
 
     Field<Object> rewardNode{this, "rewardNode"};
-    Action collect{this, "onCollect", [this] { onCollect(); }};
+    Action collectTap{this, "onCollect", [this] { collect(); }};
 
     int activityId = 0;
-    std::string activityName;
-    Routine claiming;
 };

@@ -1,26 +1,23 @@
 #pragma once
 
 #include "game/activities/road_race/west_rush_activity.h"
-#include "game/rewards/boxes/gift_box_opening.h"
-#include "game/ui/ui_popup_base.h"
+#include "game/rewards/popups/gift_box_claim_popup.h"
 
 class WestRushUIController;
-struct S2CClaimTrailActivityReward;
 
-// Opens the box of a milestone: it flies in from the bar, one tap claims it and another collects. The back key
-// doesn't close it.
-class WestRushSectionRewardController : public UIPopupBase {
+// Opens the box of a milestone, which flies in from the bar.
+class WestRushSectionRewardController : public GiftBoxClaimPopup {
 public:
     static Ref<WestRushSectionRewardController> createAndPopup(const WestRushActivity& race,
                                                                WestRushUIController& screen);
     void Open(const WestRushActivity& race, WestRushUIController& screen);
 
 private:
-    Flow<> play(Vec3 from, int activityId, std::string name);
-    Flow<Shared<S2CClaimTrailActivityReward>> claim(int activityId,
-                                                    std::string name);  // none when it is refused
+    Flow<Claim> claim() override { return claimBox(_activityId, boxIndex, _reason); }
+    static Flow<Claim> claimBox(int activityId, int seq, std::string name);
+    Finish fly(const Claim& paid) override;
 
-    Field<GiftBoxOpening> giftBox{this, "giftBox"};
+    int _activityId = 0;
     Ref<WestRushUIController> uiController;
     int boxIndex = 0;
 };

@@ -84,7 +84,7 @@ void SaveTheDogRewardController::Open(int eventId, int level, const Items& items
     activityId = eventId;
     levelId = level;
     const ActivityBase* event = ActivityManager::Instance().getActivity(activityId);
-    EventClaimPopup::Open(
+    RewardGridPopup::Open(
         items, [this, callback] { callback(isError); }, event ? event->getActivityName() : "");
     // Energy goes without its amount in every other list.
     const auto cells = object().allInChildren<RewardItemView>();
@@ -93,35 +93,23 @@ void SaveTheDogRewardController::Open(int eventId, int level, const Items& items
             cells[i]->rewardLabel->setText(std::to_string(item->itemCount));
 }
 
-Flow<EventClaimPopup::Claim> SaveTheDogRewardController::claimEnergy(int activityId, int levelId) {
-    C2SClaimActivityReward claim;
-    claim.activityId = activityId;
-    const auto answer =
-        co_await request<S2CClaimActivityReward>(claim, {.spinner = Spinner::WhenSlow, .timeout = 20});
-    if (!answer) co_return {Claim::Outcome::Unanswered, answer.errorText()};
-
-    EventManager& events = EventManager::Instance();
-    if (!answer.succeeded()) {
-        ActivityManager::Instance().updateOneActivity(answer->activityData, true);
-        ActivityClaim::correctTotals(answer->coins, answer->spins);
-        events.TriggerEvent(EventKeys::CollectActivityRefresh);
-        events.TriggerEvent(EventKeys::SlotItemAnimEnd);
-        co_return {Claim::Outcome::Refused, answer.errorText()};
-    }
+Flow<Claim> SaveTheDogRewardController::claimEnergy(int activityId, int levelId) {
+    Claim claim = co_await ActivityClaim::claimSection(activityId);
+    if (claim.outcome != Claim::Outcome::Paid) co_return claim;
 
     AudioManager::Instance().playEffectSound(AudioNames::ActRewardClose);
-    ActivityClaim::takeRecords(activityId, answer->activityData, answer->activityList);
     std::int64_t energy = 0;
-    for (const Shared<Item>& item : answer->items)
-        if (item && item->itemType == ItemType::SaveTheDogEnergy)
-            energy = saturatedSum(energy, item->itemCount);
-    events.TriggerEvent(EventKeys::SaveTheDogClaimEnergy);
+    for (const Shared<Item>& item : claim.items)
+        if (item->itemType == ItemType::SaveTheDogEnergy) energy = saturatedSum(energy, item->itemCount);
+    EventManager::Instance().TriggerEvent(EventKeys::SaveTheDogClaimEnergy);
     LogManager::Instance().logDogReward(activityId, levelId, static_cast<int>(energy));
-    co_return {Claim::Outcome::Paid, "", GameUtil::mergeItems({}, answer->items), answer->cardPackRewards};
+    claim.items = GameUtil::mergeItems({}, claim.items);
+    co_return claim;
 }
 
 void SaveTheDogRewardController::onRefused() {
-    isError = true;
+    EventManager::Instance().TriggerEvent(EventKeys::CollectActivityRefresh);
+    EventManager::Instance().TriggerEvent(EventKeys::SlotItemAnimEnd);
     Close();
 }
 

@@ -2,7 +2,7 @@
 
 #include "game/activities/activity_manager.h"
 #include "game/activities/save_dog/save_the_dog_activity.h"
-#include "game/rewards/popups/event_claim_popup.h"
+#include "game/rewards/popups/reward_grid_popup.h"
 #include "game/ui/ui_tips_base.h"
 
 // Cheers for a level that is won. Closing it tells the server of a level that is new.
@@ -29,7 +29,7 @@ private:
 };
 
 // Shows the energy that a full bar pays, and claims it.
-class SaveTheDogRewardController : public EventClaimPopup {
+class SaveTheDogRewardController : public RewardGridPopup {
 public:
     using Callback = std::function<void(bool isError)>;  // once, when the popup is gone or couldn't open
 
@@ -43,7 +43,6 @@ private:
 
     int activityId = 0;
     int levelId = 0;
-    bool isError = false;
 };
 
 // Says beside the info button what an attack and a raid bring.
