@@ -1,19 +1,15 @@
 #include "engine/base/settings.h"
-#include "game/app/game_manager.h"
-#include "game/core/time_util.h"
 #include "game/data/local_storage.h"
 #include "game/data/profile_manager.h"
-#include "game/flow/check_manager.h"
 #include "game/flow/popup_order.h"
 #include "game/flow/rewards/pending_rewards.h"
 #include "game/flow/rewards/system_reward_controller.h"
 #include "game/menu/popups/bind_fb_controller.h"
 #include "game/menu/popups/migration_controller.h"
 #include "game/menu/popups/rateus_controller.h"
-#include "game/slot/slot_manager.h"
-#include "game/slot/spin_layer.h"
 #include "game/social/facebook_manager.h"
 #include "game/ui/ui_manager.h"
+#include "game/flow/favours.h"
 
 // The steps of the popup queues that concern the account.
 namespace {
@@ -47,20 +43,9 @@ Flow<Then> checkBindFB(CheckRun&) {
     co_return Then::GoOn;
 }
 
-bool isAutoSpinning() {
-    const auto slot = GameManager::Instance().slotManager;
-    return slot && slot->spinController && slot->spinController->isAutoSpin();
-}
-
 Flow<Then> checkRateUs(CheckRun&) {
-    CheckManager& checks = CheckManager::Instance();
-    const auto today = static_cast<int32_t>(TimeUtil::getTimeStamp() / 86'400'000);
-    if (isAutoSpinning() || checks._isPopedLikedUs || KProfileManager::Instance().IslandId() <= 1 ||
-        LocalStorage::GetInt("isRatedUs") != 0 || LocalStorage::GetInt("popRateTime") == today)
-        co_return Then::GoOn;
-    checks._isPopedRatedUs = true;
-    LocalStorage::SetInt("popRateTime", today);
-    co_await closed(UIManager::Instance().Open<RateusController>(nullptr));
+    if (LocalStorage::GetInt("isRatedUs") == 0 && takesTurnToAsk(Favour::Rate))
+        co_await closed(UIManager::Instance().Open<RateusController>(nullptr));
     co_return Then::GoOn;
 }
 

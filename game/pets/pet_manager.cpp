@@ -11,6 +11,7 @@
 #include "game/net/protocol_sequencer.h"
 #include "game/net/request.h"
 #include "game/ui/notice_controller.h"
+#include "game/net/on_behalf.h"
 
 static const ReleasedAtRestart petsAtRestart{ReleaseStep::Pets, PetManager::Release};
 
@@ -62,19 +63,17 @@ int32_t PetManager::getPetFoodComm() const { return owner().petFoodComm; }
 int64_t PetManager::getFreeFeedCD() const { return owner().freeFeedCD; }
 
 Later<std::optional<int>> PetManager::feedPet(int petId, ItemType foodType) {
-    const Later<std::optional<int>> stars;
-    run(*this, requestFeed(petId, foodType, stars));
-    return stars;
+    return onBehalfOf(*this, requestFeed(petId, foodType));
 }
 
-Flow<> PetManager::requestFeed(int petId, ItemType foodType, Later<std::optional<int>> stars) {
+Flow<std::optional<int>> PetManager::requestFeed(int petId, ItemType foodType) {
     C2SFeedPet feed;
     feed.petId = petId;
     feed.foodType = foodType;
     feed.seq = ProtocolSequencer::PetFoodSeq();
     Answer<S2CFeedPet> answer;
     while (!answer) answer = co_await askOrTell(request<S2CFeedPet>(feed, spinnerWhenSlow));
-    if (!answer.succeeded()) co_return stars.set(std::nullopt);
+    if (!answer.succeeded()) co_return std::nullopt;
 
     KProfileManager& profile = KProfileManager::Instance();
     const int diffStar = std::max(answer->stars, 0) - std::max(profile.Stars(), 0);
@@ -89,7 +88,7 @@ Flow<> PetManager::requestFeed(int petId, ItemType foodType, Later<std::optional
     if (!answer->activityList.empty()) ActivityManager::Instance().updateActivitys(answer->activityList);
     profile.SetStars(answer->stars);
     ProtocolSequencer::AddSequence(ProtocolSequencer::PetFood);
-    stars.set(diffStar);
+    co_return diffStar;
 }
 
 void PetManager::logFeed(int petId, ItemType foodType, bool eaten, bool levelUp) const {
@@ -98,12 +97,10 @@ void PetManager::logFeed(int petId, ItemType foodType, bool eaten, bool levelUp)
 }
 
 Later<bool> PetManager::setPetInBattle(int petId) {
-    const Later<bool> done;
-    run(*this, requestBattle(petId, done));
-    return done;
+    return onBehalfOf(*this, requestBattle(petId));
 }
 
-Flow<> PetManager::requestBattle(int petId, Later<bool> done) {
+Flow<bool> PetManager::requestBattle(int petId) {
     C2SSetPetInBattle choice;
     choice.petId = petId;
     const auto answer = co_await askOrTell(request<S2CSetPetInBattle>(choice, spinnerWhenSlow));
@@ -111,16 +108,14 @@ Flow<> PetManager::requestBattle(int petId, Later<bool> done) {
         owner().petInBattle = answer->petId;
         LogManager::Instance().logPetSelect(petId, getPetInfo(petId)->level);
     }
-    done.set(answer.succeeded());
+    co_return answer.succeeded();
 }
 
 Later<bool> PetManager::hatchEgg(int petId) {
-    const Later<bool> done;
-    run(*this, requestHatch(petId, done));
-    return done;
+    return onBehalfOf(*this, requestHatch(petId));
 }
 
-Flow<> PetManager::requestHatch(int petId, Later<bool> done) {
+Flow<bool> PetManager::requestHatch(int petId) {
     C2SHatchPet hatch;
     hatch.petId = petId;
     const auto answer = co_await askOrTell(request<S2CHatchPet>(hatch, spinnerWhenSlow));
@@ -131,7 +126,7 @@ Flow<> PetManager::requestHatch(int petId, Later<bool> done) {
         owner().petExp = answer->petExp;
         getPetInfo(petId)->status = Hatched;
     }
-    done.set(answer.succeeded());
+    co_return answer.succeeded();
 }
 
 void PetManager::addPetFromItem(const Item& item) {

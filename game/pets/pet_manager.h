@@ -34,7 +34,7 @@ public:
     void addPetFoodComm(int32_t foodCommAdd, std::string_view reason);
 
 private:
-    Flow<> requestFeed(int petId, ItemType foodType, Later<std::optional<int>> stars);
-    Flow<> requestBattle(int petId, Later<bool> done);
-    Flow<> requestHatch(int petId, Later<bool> done);
+    Flow<std::optional<int>> requestFeed(int petId, ItemType foodType);
+    Flow<bool> requestBattle(int petId);
+    Flow<bool> requestHatch(int petId);
 };

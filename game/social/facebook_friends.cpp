@@ -6,7 +6,7 @@
 #include "game/net/request.h"
 #include "game/social/facebook_manager.h"
 #include "game/social/friend_rewards.h"
-#include "game/social/on_behalf.h"
+#include "game/net/on_behalf.h"
 #include "game/ui/notice_controller.h"
 
 namespace {

@@ -14,7 +14,7 @@
 #include "game/net/messages/social.h"
 #include "game/net/request.h"
 #include "game/social/facebook_manager.h"
-#include "game/social/on_behalf.h"
+#include "game/net/on_behalf.h"
 #include "game/ui/notice_controller.h"
 
 static const ReleasedAtRestart giftsAtRestart{ReleaseStep::Gifts, GiftsManager::Release};

@@ -17,7 +17,7 @@
 #include "game/net/messages/pushes.h"
 #include "game/net/request.h"
 #include "game/social/news/island_message_real_time_controller.h"
-#include "game/social/on_behalf.h"
+#include "game/net/on_behalf.h"
 #include "game/store/ad_manager.h"
 #include "game/ui/notice_controller.h"
 #include "game/ui/ui_manager.h"

@@ -1,14 +1,8 @@
 #include "game/analytics/log_manager.h"
-#include "game/app/game_manager.h"
-#include "game/core/time_util.h"
-#include "game/data/local_storage.h"
 #include "game/data/profile_manager.h"
-#include "game/flow/check_manager.h"
 #include "game/flow/popup_order.h"
 #include "game/flow/rewards/pending_rewards.h"
 #include "game/flow/rewards/system_reward_controller.h"
-#include "game/slot/slot_manager.h"
-#include "game/slot/spin_layer.h"
 #include "game/social/invite/invite_controller.h"
 #include "game/social/invite/like_us_controller.h"
 #include "game/social/invite/new_join_controller.h"
@@ -16,6 +10,7 @@
 #include "game/social/news/island_message_controller.h"
 #include "game/social/social_reward_manager.h"
 #include "game/ui/ui_manager.h"
+#include "game/flow/favours.h"
 
 // The steps of the popup queues that concern friends and the fan page.
 namespace {
@@ -50,17 +45,8 @@ Flow<Then> checkFanpageReward(CheckRun&) {
 }
 
 Flow<Then> checkLikeUs(CheckRun&) {
-    CheckManager& checks = CheckManager::Instance();
-    const KProfileManager& player = KProfileManager::Instance();
-    const auto slot = GameManager::Instance().slotManager;
-    const bool autoSpins = slot && slot->spinController && slot->spinController->isAutoSpin();
-    const auto today = static_cast<int32_t>(TimeUtil::getTimeStamp() / TimeUtil::MILLISECS_PER_DAY);
-    if (autoSpins || checks._isPopedRatedUs || player.IslandId() <= 1 || player.Profile()->likeUs != 0 ||
-        LocalStorage::GetInt("popLikeTime") == today)
-        co_return Then::GoOn;
-    checks._isPopedLikedUs = true;
-    LocalStorage::SetInt("popLikeTime", today);
-    co_await closed(UIManager::Instance().Open<LikeUsController>());
+    if (KProfileManager::Instance().Profile()->likeUs == 0 && takesTurnToAsk(Favour::Like))
+        co_await closed(UIManager::Instance().Open<LikeUsController>());
     co_return Then::GoOn;
 }
 

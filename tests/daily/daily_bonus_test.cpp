@@ -4,6 +4,7 @@
 #include "game/flow/tips/unlock_tips.h"
 #include "game/ui/guide/guide_util.h"
 #include "tests/daily/daily_test.h"
+#include "game/flow/daily_bonus/daily_bonus_gift_box_pop_controller.h"
 
 TEST(DailyBonusBar, RunsFromJustAfterOneMilestoneToJustBeforeTheNext) {
     const DailyBonusTrack::Milestones month{{3, {}}, {7, {}}, {15, {}}, {30, {}}};
@@ -15,18 +16,25 @@ TEST(DailyBonusBar, RunsFromJustAfterOneMilestoneToJustBeforeTheNext) {
 class DailyBonusTest : public DailyTest {
 protected:
     // The third day in a row, on which the first box is due.
-    [[nodiscard]] bool opensOnThirdDay() {
+    [[nodiscard]] bool opensOnThirdDay() { return opensAfterClaims(2); }
+
+    [[nodiscard]] bool opensAfterClaims(int days) {
         if (!logsIn()) return false;
         setOnServer("dailyBonus", "on");
-        onServer([](Player& player, Realm& realm) {
+        onServer([=](Player& player, Realm& realm) {
             const Json none = Json::object();
             Request claim{player, none, realm};
-            for (int day = 0; day < 2; ++day) {
+            for (int day = 1; day <= days; ++day) {
                 Route::answer("logic.logicHandler.claimDailyBonus", claim);
+                const Json reached{{"bonusDay", day}};
+                Request box{player, reached, realm};
+                Route::answer("logic.logicHandler.claimAccumulativeBonus", box);
                 realm.skip(Realm::dayMs);
             }
             profile().coins = player.coins;
             profile().spins = player.spins;
+            profile().gems = player.gems;
+            profile().tokens = player.tokens;
         });
         DailyBonusController::createAndPopup();
         return opens("DailyBonusController");
@@ -56,6 +64,24 @@ TEST_F(DailyBonusTest, TodaysRewardLandsWhenTheMilestoneGetsNoAnswer) {
     server.misbehave({GameServer::Fault::Drop}, "claimAccumulativeBonus");
     ASSERT_TRUE(taps("btnCollect") && taps("btnYes") && taps("btnLeave") && popupsEnd());
     EXPECT_EQ(profile().tokens, 2);
+}
+
+TEST_F(DailyBonusTest, WhatIsGrantedArrivesWhenThePopupIsClosedOverThePlayersHead) {
+    ASSERT_TRUE(opensOnThirdDay());
+    pass(1);
+    ASSERT_TRUE(taps("btnCollect") && shows("markImage"));
+    ui().CloseUI<DailyBonusController>();
+    pass(10);
+    expectTotalsOfServer();
+}
+
+TEST_F(DailyBonusTest, TheLastMilestonesBoxOpensWithTheFlight) {
+    ASSERT_TRUE(opensAfterClaims(29));
+    pass(1);
+    ASSERT_TRUE(taps("btnCollect") && opens("BoxGetRewardController"));
+    EXPECT_FALSE(ui().ExistsUI<DailyBonusGiftBoxPopController>());
+    for (int tap = 0; tap < 40 && ui().PopupCount() > 0; ++tap, pass(1.5)) command("tap 320 1000");
+    expectTotalsOfServer();
 }
 
 class LoginPopups : public DailyTest {
@@ -110,6 +136,13 @@ TEST_F(LoginPopups, ARefusedWelcomeCanBeClosed) {
     ASSERT_TRUE(logsIn() && opens("WelcomeBackController"));
     EXPECT_FALSE(Object::findShown("btnLeave"));
     EXPECT_TRUE(taps("btnCollect") && taps("btnYes") && taps("btnLeave") && popupsEnd());
+}
+
+TEST_F(LoginPopups, ACompensationWithAnAddressLeadsThereAndClaimsNothing) {
+    waiting({12}, {{"title", "News"}, {"url", "https://example.com/news"}});
+    ASSERT_TRUE(logsIn() && taps("btnCollect") && taps("firstButton") && taps("btnLeave") && popupsEnd());
+    EXPECT_THAT(log, Contains(HasSubstr("opens https://example.com/news")));
+    EXPECT_THAT(server.requests("claimRewards"), IsEmpty());
 }
 
 TEST_F(LoginPopups, EachIslandAnnouncesWhatItUnlocksOnce) {

@@ -9,6 +9,7 @@
 #include "server/routes/pets/pet_skill.h"
 #include "server/routes/social/island_news.h"
 #include "tests/island/island_test.h"
+#include "game/store/ad_manager.h"
 
 namespace {
 
@@ -138,6 +139,38 @@ TEST_F(PetsTest, BubblesFillTheRoomOfAMergeAndGemsEndItsWait) {
     ASSERT_TRUE(taps("gemButton") && soon([] { return !shows("gemButton"); }));
     EXPECT_EQ(board().pieceOn(1)->guid, 7);
     EXPECT_EQ(profile().gems, 8);
+    expectTheServersFigures();
+}
+
+TEST_F(PetsTest, AVideoCutsAWaitOnceThoughItsAnswerIsLost) {
+    Options::set("ads.answer", "watch");
+    ASSERT_TRUE(opensBoardWith(9, 3));
+    drags(0, 1);
+    const int64_t due = board().pieceOn(1)->upgradeTime;
+    tapsOn(tile(1));
+    server.misbehave({GameServer::Fault::Drop}, "equipMergeCD");
+    ASSERT_TRUE(taps("videoButton") && taps("btnYes") && soon([] { return !shows("videoButton"); }));
+    EXPECT_EQ(due - board().pieceOn(1)->upgradeTime, AdManager::Instance().getEquipCDTime() * 1000);
+    EXPECT_EQ(server.requests("equipMergeCD").size(), 2u);
+    expectTheServersFigures();
+}
+
+TEST_F(PetsTest, AVideoFeedsThePetWhileItsFreeFoodIsAway) {
+    Options::set("ads.answer", "watch");
+    for (int step = 303; step <= 308; ++step) GuideUtil::SetGuideFinished(static_cast<GuideStep>(step));
+    onServer([](Player& player) {
+        player.pets[player.petInBattle = PetId::Parrot]->status = PetManager::Hatched;
+        player.petFoodComm = 1;
+    });
+    ASSERT_TRUE(restarts() && taps("petBtn"));
+    for (const ItemType food : {ItemType::PetFoodFree, ItemType::PetFoodFreeAd}) {
+        const int64_t fedUntil = profile().pets[PetId::Parrot]->activeExpireTime;
+        play(2);
+        ASSERT_TRUE(taps("btnFoodFree"));
+        ASSERT_TRUE(soon([=] { return profile().pets[PetId::Parrot]->activeExpireTime > fedUntil; }));
+        EXPECT_EQ(server.requests("feedPet").back()["foodType"], static_cast<int>(food));
+        play(10);
+    }
     expectTheServersFigures();
 }
 

@@ -14,7 +14,6 @@
 #include "game/flow/check_manager.h"
 #include "game/flow/daily_bonus/daily_bonus_gift_box_pop_controller.h"
 #include "game/hud/effects/burst.h"
-#include "game/hud/effects/effect_manager.h"
 #include "game/hud/effects/flights.h"
 #include "game/hud/widgets/countdown.h"
 #include "game/net/messages/daily.h"
@@ -62,8 +61,7 @@ Ref<DailyBonusController> DailyBonusController::createAndPopup(const S2CGetDaily
 }
 
 void DailyBonusController::Open(const S2CGetDailyBonus& bonus) {
-    logicCanCloseFlag = false;
-    UIPopupBase::Open();
+    ClaimPopup::Open(std::string(ItemChangeReason::DAILY));
     onPush<S2CClaimDailyBonus>(*this, [this](const auto& reply) { onClaimDailyBonus(reply); });
     dayCount = std::min(bonus.dayCount, MAX_DAY);
     todayClaimed = bonus.todayClaimed == 1;
@@ -106,7 +104,7 @@ void DailyBonusController::onClickBox(std::size_t index) {
 
 void DailyBonusController::onClickLeave() {
     if (claimStatus == ClaimStatus::Idle) Close();
-    else if (claimStatus == ClaimStatus::MilestoneWaits) run(*this, showRewardAnim());
+    else if (claimStatus == ClaimStatus::MilestoneWaits) showRewardAnim();
 }
 
 // Claiming
@@ -140,14 +138,15 @@ void DailyBonusController::onClaimDailyBonus(const S2CClaimDailyBonus& reply) {
         NoticeController::Show("", reply.showErrorMsg());
         return Close();
     }
-    rewardList = reply.items;
-    std::erase(rewardList, nullptr);
-    _cardPackRewards = reply.cardPackRewards;
+    granted.items = reply.items;
+    std::erase(granted.items, nullptr);
+    granted.cardPackRewards = reply.cardPackRewards;
+    holdPaid(granted);
     track->setDays(reply.accumulativeDayCount, reply.accumulativeClaimed);
     run(*this, showProgressAnim());
     if (!reply.activityList.empty()) ActivityManager::Instance().updateActivitys(reply.activityList);
-    LogManager::Instance().logDailyBonus(dayCount, totalOf(rewardList, ItemType::Coin),
-                                         totalOf(rewardList, ItemType::Spins));
+    LogManager::Instance().logDailyBonus(dayCount, totalOf(granted.items, ItemType::Coin),
+                                         totalOf(granted.items, ItemType::Spins));
 }
 
 Flow<> DailyBonusController::showProgressAnim() {
@@ -181,7 +180,7 @@ Flow<> DailyBonusController::claimAccumulativeReward() {
     const std::optional<int> day = track->dueMilestone();
     if (!day) {
         co_await seconds(0.35);
-        co_return co_await showRewardAnim();
+        co_return showRewardAnim();
     }
 
     C2SClaimAccumulativeBonus claim;
@@ -191,15 +190,16 @@ Flow<> DailyBonusController::claimAccumulativeReward() {
     if (answer.succeeded()) {
         Items items = answer->items;
         std::erase(items, nullptr);
-        rewardList = GameUtil::mergeItems(rewardList, Item::copyItems(items));
-        for (const auto& setReward : answer->cardPackRewards) _cardPackRewards.push_back(setReward);
+        granted.items = GameUtil::mergeItems(granted.items, Item::copyItems(items));
+        for (const auto& setReward : answer->cardPackRewards) granted.cardPackRewards.push_back(setReward);
+        holdPaid(granted);
         if (!answer->activityList.empty()) ActivityManager::Instance().updateActivitys(answer->activityList);
         co_await showGiftBoxAnim(answer->accumulativeClaimed, items);
     } else {
-        co_await closed(
-            NoticeController::Show("", answer.errorText()));  // today's reward is granted all the same
+        // Today's reward is granted all the same.
+        co_await closed(NoticeController::Show("", answer.errorText()));
     }
-    co_await showRewardAnim();
+    showRewardAnim();
 }
 
 // The last box is an item that opens by itself when the rewards fly.
@@ -213,10 +213,12 @@ Flow<> DailyBonusController::showGiftBoxAnim(int claimedDay, Items items) {
     hasStepAside = true;
 }
 
-Flow<> DailyBonusController::showRewardAnim() {
+void DailyBonusController::showRewardAnim() {
     claimStatus = ClaimStatus::ClaimingMilestone;
+    collect();
+}
+
+Flow<> DailyBonusController::present(Items) {
     if (!hasStepAside) FakeHide();
-    const RewardOptions options{.cardPackRewards = _cardPackRewards};
-    co_await EffectManager::Instance().showRewardAnim(rewardList, ItemChangeReason::DAILY, options);
-    Close();
+    co_return;
 }

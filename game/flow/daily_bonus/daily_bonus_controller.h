@@ -5,14 +5,14 @@
 #include "engine/motion/flow.h"
 #include "game/data/records/reward.h"
 #include "game/flow/daily_bonus/daily_bonus_views.h"
-#include "game/ui/ui_popup_base.h"
+#include "game/rewards/popups/claim_popup.h"
 
 struct S2CClaimDailyBonus;
 struct S2CGetDailyBonus;
 
 // The calendar of seven days under its bar of milestones. A tap claims today's reward, and then a milestone that is
 // due; both fly into the counters together.
-class DailyBonusController : public UIPopupBase {
+class DailyBonusController : public ClaimPopup {
 public:
     using Callback = std::function<void()>;
 
@@ -42,7 +42,8 @@ private:
     Flow<> showProgressAnim();
     Flow<> claimAccumulativeReward();
     Flow<> showGiftBoxAnim(int claimedDay, Items items);
-    Flow<> showRewardAnim();
+    void showRewardAnim();
+    Flow<> present(Items) override;
     Flow<> offerRetry(std::string text, ClaimStatus status);
 
     Field<Text> expireLabel{this, "expireLabel"};
@@ -70,6 +71,5 @@ private:
     ClaimStatus claimStatus = ClaimStatus::Idle;
     bool hasClaimReply = false;
     bool hasStepAside = false;  // for the gift box
-    Items rewardList;           // granted, and still to fly
-    Rewards _cardPackRewards;
+    Claim granted;
 };

@@ -11,6 +11,7 @@
 #include "game/ui/guide/guide_util.h"
 #include "game/ui/guide/ui_guider.h"
 #include "game/ui/locale/locale_manager.h"
+#include "game/pets/merge/merge_manager.h"
 
 REGISTER_COMPONENT(UnlockAutoSpinPopup);
 REGISTER_COMPONENT(BetTipsController);
@@ -47,7 +48,6 @@ void PetUnlockController::Open() {
 }
 
 static void showChestEquipment(const Fields<Image>& images, int island) {
-    constexpr int lastGunId = 100;
     const Ref<Atlas> atlas = AtlasLoader::Instance().RequestAtlas("equip_atlas");
     const auto table = TableManager::getChestEquipCfg();
     if (!atlas || !table) return;
@@ -55,8 +55,7 @@ static void showChestEquipment(const Fields<Image>& images, int island) {
         if (i == images.size()) break;
         Image& image = images[i++];
         image.object().setActive(true);
-        image.setSprite(atlas->sprite(id <= lastGunId ? fmt::format("icon_gun_{}_big", id)
-                                                      : fmt::format("icon_shovel_{}_big", id - lastGunId)));
+        image.setSprite(atlas->sprite(MergeManager::getWeaponBigIconName(id)));
     }
 }
 

@@ -59,7 +59,7 @@ Flow<Then> checkRandomBuildingItem(CheckRun&) {
     if (PlayerScene::Current()->ShowingScene() == PlayerScene::ShowingStatus::Island)
         island->checkRandomBuilding();
     else GameManager::Instance().SwitchToIsland();
-    co_return Then::Finish;
+    co_return Then::Stop;
 }
 const PopupCheck randomBuildingAtLogin{LoginCheck::RandomBuildingItem, checkRandomBuildingItem};
 

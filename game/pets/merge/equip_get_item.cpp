@@ -1,11 +1,11 @@
 #include "game/pets/merge/equip_get_item.h"
 
-#include <fmt/format.h>
 
 #include "game/content/atlas_loader.h"
 #include "game/content/res_manager.h"
 #include "game/data/records/item.h"
 #include "game/rewards/cells/place_view.h"
+#include "game/pets/merge/merge_manager.h"
 
 REGISTER_COMPONENT(EquipGetItem);
 
@@ -20,13 +20,8 @@ EquipGetItem& EquipGetItem::create(Object& parent, const Item& data) {
 void EquipGetItem::Init(const Item& data) {
     const Ref<Atlas> atlas = AtlasLoader::Instance().GetAtlas(AtlasLoader::AtlasName::Equip);
     const bool isEquipment = atlas && data.itemType == ItemType::Equip;
-    image->setSprite(isEquipment ? atlas->sprite(GetIconName(data.itemId)) : nullptr);
+    image->setSprite(isEquipment ? atlas->sprite(MergeManager::getWeaponBigIconName(data.itemId)) : nullptr);
     image->setNativeSize();
-}
-
-std::string EquipGetItem::GetIconName(int equipId) {
-    return equipId < 100 ? fmt::format("icon_gun_{}_big", equipId)
-                         : fmt::format("icon_shovel_{}_big", equipId - 100);
 }
 
 void EquipGetItem::destroyed() {

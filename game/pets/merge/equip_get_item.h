@@ -12,7 +12,6 @@ public:
     static EquipGetItem& create(Object& parent, const Item& data);
 
     void Init(const Item& data);  // anything but a known piece of equipment shows nothing
-    static std::string GetIconName(int equipId);
 
     void destroyed() override;
 

@@ -28,6 +28,7 @@
 #include "game/ui/locale/locale_manager.h"
 #include "game/ui/notice_controller.h"
 #include "game/ui/ui_manager.h"
+#include "game/hud/effects/effect_manager.h"
 
 REGISTER_COMPONENT(MergeMainController);
 
@@ -318,8 +319,14 @@ Flow<> MergeMainController::presentWeapon(int itemId, std::string equipType, int
 
     AudioManager::Instance().playSound(AudioNames::EquipChange);
     refreshTab();
+    showUpgradeEffect();
     KProfileManager::Instance().AddStars(0);  // every counter shows the new ones
     CheckGuideNewEquip();
     co_await seconds(1);
     MergeManager::Instance().checkNewEquip({});  // the other kind may have improved too
+}
+
+void MergeMainController::showUpgradeEffect() {
+    if (Object* flash = EffectManager::Instance().getEffectObject("Effect/Prefab/upgrade", &weaponIcon->object()))
+        flash->destroyAfter(1.2);
 }

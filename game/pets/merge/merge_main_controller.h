@@ -64,6 +64,7 @@ private:
     void onGetNewEquip(const mergeNewEquipParam& offer);
     Flow<> offerWeaponsOfBoard();
     Flow<> presentWeapon(int itemId, std::string equipType, int tile);
+    void showUpgradeEffect();
     void onClickTip();
     void onClickStore();
 

@@ -76,6 +76,7 @@ private:
     void useNewEquip(const MaxWeapon& weapon);
 
     // The queue: merge_requests.cpp
+    void hearPushes();
     bool recoverLastContext();
     void initFromServer();
     template <class Message>
