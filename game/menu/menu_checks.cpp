@@ -1,6 +1,7 @@
 #include "engine/base/settings.h"
 #include "game/data/local_storage.h"
 #include "game/data/profile_manager.h"
+#include "game/flow/favours.h"
 #include "game/flow/popup_order.h"
 #include "game/flow/rewards/pending_rewards.h"
 #include "game/flow/rewards/system_reward_controller.h"
@@ -9,7 +10,6 @@
 #include "game/menu/popups/rateus_controller.h"
 #include "game/social/facebook_manager.h"
 #include "game/ui/ui_manager.h"
-#include "game/flow/favours.h"
 
 // The steps of the popup queues that concern the account.
 namespace {

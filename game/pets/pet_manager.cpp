@@ -8,10 +8,10 @@
 #include "game/data/table_manager.h"
 #include "game/flow/popup_order.h"
 #include "game/net/messages/pets.h"
+#include "game/net/on_behalf.h"
 #include "game/net/protocol_sequencer.h"
 #include "game/net/request.h"
 #include "game/ui/notice_controller.h"
-#include "game/net/on_behalf.h"
 
 static const ReleasedAtRestart petsAtRestart{ReleaseStep::Pets, PetManager::Release};
 
@@ -96,9 +96,7 @@ void PetManager::logFeed(int petId, ItemType foodType, bool eaten, bool levelUp)
                                       getPetInfo(petId)->level, getPetExp());
 }
 
-Later<bool> PetManager::setPetInBattle(int petId) {
-    return onBehalfOf(*this, requestBattle(petId));
-}
+Later<bool> PetManager::setPetInBattle(int petId) { return onBehalfOf(*this, requestBattle(petId)); }
 
 Flow<bool> PetManager::requestBattle(int petId) {
     C2SSetPetInBattle choice;
@@ -111,9 +109,7 @@ Flow<bool> PetManager::requestBattle(int petId) {
     co_return answer.succeeded();
 }
 
-Later<bool> PetManager::hatchEgg(int petId) {
-    return onBehalfOf(*this, requestHatch(petId));
-}
+Later<bool> PetManager::hatchEgg(int petId) { return onBehalfOf(*this, requestHatch(petId)); }
 
 Flow<bool> PetManager::requestHatch(int petId) {
     C2SHatchPet hatch;

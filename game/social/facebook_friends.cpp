@@ -3,10 +3,10 @@
 #include "game/core/event_manager.h"
 #include "game/net/messages/pushes.h"
 #include "game/net/messages/social.h"
+#include "game/net/on_behalf.h"
 #include "game/net/request.h"
 #include "game/social/facebook_manager.h"
 #include "game/social/friend_rewards.h"
-#include "game/net/on_behalf.h"
 #include "game/ui/notice_controller.h"
 
 namespace {

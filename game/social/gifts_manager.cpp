@@ -12,9 +12,9 @@
 #include "game/data/table_manager.h"
 #include "game/net/messages/debug.h"
 #include "game/net/messages/social.h"
+#include "game/net/on_behalf.h"
 #include "game/net/request.h"
 #include "game/social/facebook_manager.h"
-#include "game/net/on_behalf.h"
 #include "game/ui/notice_controller.h"
 
 static const ReleasedAtRestart giftsAtRestart{ReleaseStep::Gifts, GiftsManager::Release};

@@ -1,5 +1,6 @@
 #include "game/analytics/log_manager.h"
 #include "game/data/profile_manager.h"
+#include "game/flow/favours.h"
 #include "game/flow/popup_order.h"
 #include "game/flow/rewards/pending_rewards.h"
 #include "game/flow/rewards/system_reward_controller.h"
@@ -10,7 +11,6 @@
 #include "game/social/news/island_message_controller.h"
 #include "game/social/social_reward_manager.h"
 #include "game/ui/ui_manager.h"
-#include "game/flow/favours.h"
 
 // The steps of the popup queues that concern friends and the fan page.
 namespace {

@@ -1,10 +1,10 @@
 #include "game/data/local_storage.h"
 #include "game/flow/daily_bonus/daily_bonus_controller.h"
+#include "game/flow/daily_bonus/daily_bonus_gift_box_pop_controller.h"
 #include "game/flow/rewards/claim_popups.h"
 #include "game/flow/tips/unlock_tips.h"
 #include "game/ui/guide/guide_util.h"
 #include "tests/daily/daily_test.h"
-#include "game/flow/daily_bonus/daily_bonus_gift_box_pop_controller.h"
 
 TEST(DailyBonusBar, RunsFromJustAfterOneMilestoneToJustBeforeTheNext) {
     const DailyBonusTrack::Milestones month{{3, {}}, {7, {}}, {15, {}}, {30, {}}};

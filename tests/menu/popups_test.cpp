@@ -84,9 +84,9 @@ TEST_F(AccountPopupTest, AClaimThatPaysNothingClosesItsPopup) {
         SystemRewardController::createAndPopup(file(Reward::RewardReason::System), [&] { ++closings; });
         play(1);
         tap("btnCollect");
+        if (&spoil == &spoilers[2]) ASSERT_TRUE(confirmsNotice());
         ASSERT_TRUE(losesSightOf("btnCollect"));
     }
-    EXPECT_NE(notice(), "");
     BindRewardController::createAndPopup(
         nullptr, [&] { ++closings; }, false);
     play(1);

@@ -4,12 +4,12 @@
 #include "game/pets/merge/merge_manager.h"
 #include "game/pets/pet_manager.h"
 #include "game/pets/pet_skill_over_controller.h"
+#include "game/store/ad_manager.h"
 #include "game/ui/guide/ui_guider.h"
 #include "server/routes/pets/equipment.h"
 #include "server/routes/pets/pet_skill.h"
 #include "server/routes/social/island_news.h"
 #include "tests/island/island_test.h"
-#include "game/store/ad_manager.h"
 
 namespace {
 

@@ -55,8 +55,8 @@ Flow<Claim> WaitingRewardPopup::claimReward(int64_t rewardId, Manner manner) {
     co_return co_await claimedIn(answer, rewardId, manner.withCards);
 }
 
-Flow<> WaitingRewardPopup::present(Items) {
-    onClaimed();
+Flow<> WaitingRewardPopup::present(Items paid) {
+    if (!paid.empty()) onClaimed();
     co_return FakeHide();
 }
 

@@ -7,11 +7,11 @@
 #include "game/data/table_manager.h"
 #include "game/data/tables/equip_tables.h"
 #include "game/hud/top_ui_controller.h"
+#include "game/pets/merge/merge_manager.h"
 #include "game/store/store_controller.h"
 #include "game/ui/guide/guide_util.h"
 #include "game/ui/guide/ui_guider.h"
 #include "game/ui/locale/locale_manager.h"
-#include "game/pets/merge/merge_manager.h"
 
 REGISTER_COMPONENT(UnlockAutoSpinPopup);
 REGISTER_COMPONENT(BetTipsController);

@@ -1,11 +1,10 @@
 #include "game/pets/merge/equip_get_item.h"
 
-
 #include "game/content/atlas_loader.h"
 #include "game/content/res_manager.h"
 #include "game/data/records/item.h"
-#include "game/rewards/cells/place_view.h"
 #include "game/pets/merge/merge_manager.h"
+#include "game/rewards/cells/place_view.h"
 
 REGISTER_COMPONENT(EquipGetItem);
 

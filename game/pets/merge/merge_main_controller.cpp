@@ -13,6 +13,7 @@
 #include "game/data/profile_manager.h"
 #include "game/flow/popup_order.h"
 #include "game/hud/counters/star_controller.h"
+#include "game/hud/effects/effect_manager.h"
 #include "game/hud/widgets/counting_label.h"
 #include "game/net/net_error_code.h"
 #include "game/pets/merge/merge_manager.h"
@@ -28,7 +29,6 @@
 #include "game/ui/locale/locale_manager.h"
 #include "game/ui/notice_controller.h"
 #include "game/ui/ui_manager.h"
-#include "game/hud/effects/effect_manager.h"
 
 REGISTER_COMPONENT(MergeMainController);
 
@@ -327,6 +327,7 @@ Flow<> MergeMainController::presentWeapon(int itemId, std::string equipType, int
 }
 
 void MergeMainController::showUpgradeEffect() {
-    if (Object* flash = EffectManager::Instance().getEffectObject("Effect/Prefab/upgrade", &weaponIcon->object()))
+    if (Object* flash =
+            EffectManager::Instance().getEffectObject("Effect/Prefab/upgrade", &weaponIcon->object()))
         flash->destroyAfter(1.2);
 }

@@ -77,8 +77,12 @@ std::optional<MergeRequest> MergeRequest::parse(const Json& json) {
 // An answer that the server pushes counts like one that was asked for.
 void MergeManager::hearPushes() {
     onPush<S2CEquipMerge>(*this, [this](const auto& push) { onEquipMerge(push); });
-    onPush<S2CEquipMergeConfirm>(*this, [this](const auto& push) { if (push.usable()) onEquipMergeConfirm(push); });
-    onPush<S2CEquipMergeCD>(*this, [this](const auto& push) { if (push.usable()) onSpeedupMerge(push); });
+    onPush<S2CEquipMergeConfirm>(*this, [this](const auto& push) {
+        if (push.usable()) onEquipMergeConfirm(push);
+    });
+    onPush<S2CEquipMergeCD>(*this, [this](const auto& push) {
+        if (push.usable()) onSpeedupMerge(push);
+    });
 }
 
 void MergeManager::saveMapDataToLocal() const {

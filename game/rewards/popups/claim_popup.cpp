@@ -50,7 +50,7 @@ Flow<> ClaimPopup::settle(Flow<Claim> asking, Ref<ClaimPopup> popup, std::string
 
     *isPaid = true;
     if (popup) popup->logicCanCloseFlag = false;
-    if (popup && !popup->IsClosing() && !answer.items.empty()) co_await popup->present(answer.items);
+    if (popup && !popup->IsClosing()) co_await popup->present(answer.items);
     const Finish landed = popup ? popup->fly(answer) : flyToCounters(answer, reason);
     co_await landed;
     if (popup) popup->rewardAnimOver(answer.items);

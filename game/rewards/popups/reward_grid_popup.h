@@ -29,4 +29,7 @@ class SubRewardController : public RewardGridPopup {
 public:
     static void createAndPopup(const Items& items, std::function<void()> callback);
     using RewardGridPopup::Open;
+
+private:
+    Flow<> present(Items) override { co_return; }
 };

@@ -6,9 +6,9 @@
 #include "game/data/profile_manager.h"
 #include "game/net/messages/island.h"
 #include "game/net/net_error_code.h"
+#include "game/net/on_behalf.h"
 #include "game/net/request.h"
 #include "game/social/facebook_manager.h"
-#include "game/net/on_behalf.h"
 #include "game/social/people.h"
 #include "game/ui/notice_controller.h"
 
