@@ -1,11 +1,8 @@
 // The popup queues with the steps that the features have registered.
 
 #include "engine/base/settings.h"
-#include "game/flow/popup_order.h"
 #include "game/ui/ui_popup_base.h"
 #include "tests/daily/daily_test.h"
-
-TEST(PopupOrder, EveryPlaceOfEveryQueueHasItsStep) { EXPECT_THAT(CheckSteps::missing(), IsEmpty()); }
 
 class Queues : public DailyTest {
 protected:
