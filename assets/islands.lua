@@ -33,7 +33,7 @@ for name, look in pairs(looks) do
         {name = name .. "_island.xml", text = fill("islands/island.xml", about)},
         -- As an atlas, which is decoded in the background.
         atlas(name .. "_island_atlas", function()
-            sprite(name .. "_ground", 720, 1040, "island/ground", land, {density = 1.5})
+            sprite(name .. "_ground", 720, 1040, "island/ground", land)
             sprite(name .. "_foam", 760, 1040, "island/foam", land, {density = .5})
             sprite(name .. "_site", size.w, size.h, "island/site", {theme = look})
         end),
@@ -41,9 +41,9 @@ for name, look in pairs(looks) do
     deliver(name .. "_slot.ab", {
         {name = name .. "_slot.xml", text = fill("islands/slot.xml", about)},
         atlas(name .. "_slot_atlas", function()
-            sprite(name .. "_slot_body", 540, 980, "cabinet", {theme = look}, {density = 1.5})
-            sprite("spin_back", 340, 200, "spin", {part = "ring", colour = look.machine}, {density = 1.5})
-            sprite("spin_front", 340, 200, "spin", {part = "front", colour = look.machine}, {density = 1.5})
+            sprite(name .. "_slot_body", 540, 980, "cabinet", {theme = look})
+            sprite("spin_back", 340, 200, "spin", {part = "ring", colour = look.machine})
+            sprite("spin_front", 340, 200, "spin", {part = "front", colour = look.machine})
             sprite("symbol_raid", 128, 128, "chest", {colour = look.machine})
             sprite("symbol_treasure", 128, 128, "bag", {colour = look.trim == "#FFF3DF" and wood or look.trim})
         end),
@@ -68,6 +68,6 @@ end
 -- What the player sees after the last island. The app brings it along.
 write("content/Island/coming_soon/coming_soon_island.ab", {
     {name = "coming_soon_island.xml", file = "islands/coming_soon.xml"},
-    {name = "coming_soon_land.png", w = 720, h = 1040, density = 1.5, svg = picture(720, 1040, "island/unknown", {plan = plan})},
+    {name = "coming_soon_land.png", w = 720, h = 1040, density = 2, svg = picture(720, 1040, "island/unknown", {plan = plan})},
 })
 bring("Island/coming_soon/coming_soon_island.ab")

@@ -6,6 +6,7 @@
 #include "engine/world/timer.h"
 #include "game/activities/activity_manager.h"
 #include "game/activities/entrances/activity_storage_controller.h"
+#include "game/core/constants.h"
 #include "game/core/device_helper.h"
 #include "game/core/event_params.h"
 #include "game/data/records/activity_type.h"
@@ -38,6 +39,15 @@ float stackBelow(float top, Object& icon) {
     return std::trunc(top - icon.size().y - iconGap);
 }
 
+// A column stays clear of the reels. One that would reach the pet or the entrances below it shrinks further.
+void fitColumn(Object& column, float length) {
+    constexpr float besideReels = 0.82f;
+    const float taller =
+        std::max(DeviceHelper::Instance().getUIScreenSize().y - Constants::DesignHeight, 0.0f);
+    const float room = column.size().y + taller / 2;
+    column.setScale(std::min(besideReels, room / std::max(length, 1.0f)));
+}
+
 // On each icon of the left column, whose icons come and go by themselves: the others make room or close up.
 class PackColumnIcon : public Component {
 public:
@@ -49,12 +59,11 @@ public:
     }
 
 private:
-    // A column that would reach the entrances below it shrinks.
     static void restack(Object& column) {
         float top = 0;
         for (Object* icon : column.children())
             if (icon->isAlive() && icon->isActive()) top = stackBelow(top, *icon);
-        column.setScale(column.size().y / std::max(-top - iconGap, column.size().y));
+        fitColumn(column, -top - iconGap);
     }
 };
 
@@ -157,6 +166,7 @@ void TopUIController::updateActivityIconPos() {
         top = stackBelow(top, icon);
     }
     activityStorage->setPosition({0, top, 0});
+    fitColumn(*activityNode, activityStorage->isActive() ? activityStorage->size().y - top : -top - iconGap);
 }
 
 void TopUIController::hideActivityStorage() {

@@ -258,5 +258,18 @@ TEST_F(IconColumnTest, PacksCloseUpWhenOneGoesAndNeverReachTheEntrancesBelow) {
     open({73, 74, 75, 76, 77, 78, 79, 80});
     play(fewFrames);
     const Object &column = *Object::findShown("rechargeNode"), &last = *Object::findShown("icon980");
-    EXPECT_NEAR(last.worldCorners()[0].y, column.toWorld(Vec3(0)).y - 6.6f, 0.01);
+    EXPECT_NEAR(last.worldCorners()[0].y, column.toWorld(Vec3(0)).y - 6.5f, 0.01);
+}
+
+TEST_F(IconColumnTest, ManyEventsLeaveTheReelsAndThePetFree) {
+    ActivityManager::Instance().getActivityMap() = {};
+    const auto corner = [](std::string_view name, int which) {
+        return Object::findShown(name)->worldCorners()[which];
+    };
+    const float reelsRight = corner("spinController", 2).x, petTop = -2;
+    open({1, 3});
+    EXPECT_GT(corner("icon901", 0).x, reelsRight + 0.15f);
+
+    open({6, 7, 20, 22, 24, 32, 33, 13, 16});
+    EXPECT_GT(corner("activityStorage", 0).y, petTop);
 }

@@ -7,19 +7,15 @@
 #include "game/app/game_manager.h"
 #include "game/content/audio_manager.h"
 #include "game/content/download/download_manager.h"
+#include "game/content/screen_calls.h"
 #include "game/core/event_manager.h"
 #include "game/data/profile_manager.h"
 #include "game/flow/popup_order.h"
 #include "game/hud/top_ui_controller.h"
 #include "game/social/share.h"
-#include "game/ui/notice_controller.h"
 #include "game/ui/ui_manager.h"
 
 REGISTER_COMPONENT(IslandFinishController);
-
-static Later<bool> askToLoadAgain(const std::string& error) {
-    return closed(NoticeController::Show("", error, {}, 5));
-}
 
 Flow<> IslandFinishController::createAndPopup(int islandId) {
     Hold lock = UIManager::Instance().LockTouches();
@@ -70,7 +66,7 @@ Flow<> IslandFinishController::islandLevelUpDownload(Ref<IslandFinishController>
             false);
         const std::optional<std::string> error = co_await ended;
         if (!error) break;
-        co_await askToLoadAgain(*error);
+        co_await askRetry(*error);
     }
     if (popup) popup->progressBar->End();
     EventManager::Instance().TriggerEvent(EventKeys::CreateNewActivity);
@@ -84,8 +80,7 @@ Flow<> IslandFinishController::LoadIsland(Ref<IslandFinishController> popup) {
         const bool loaded = co_await GameManager::Instance().LoadIslandAndSlot(false);
         if (popup) popup->OnFinishLoading(loaded);
         if (loaded) co_return;
-        const Later<bool> again = askToLoadAgain(DownloadHelper::failedText());
-        co_await again;
+        co_await askRetry(DownloadHelper::failedText());
         if (popup) popup->OnRetryLoading();
     }
 }

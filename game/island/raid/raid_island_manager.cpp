@@ -25,6 +25,7 @@
 #include "game/ui/guide/ui_guider.h"
 #include "game/ui/notice_controller.h"
 #include "game/ui/ui_manager.h"
+#include "game/ui/until_answered.h"
 
 namespace {
 
@@ -34,12 +35,6 @@ bool isCoins(const Shared<Item>& item) { return !item || item->itemType == ItemT
 
 bool isCardChest(ItemType type) {
     return type == ItemType::WoodenChest || type == ItemType::GoldenChest || type == ItemType::MagicalChest;
-}
-
-Later<bool> tell(std::string text) {
-    Later<bool> read;
-    if (!NoticeController::Show("", std::move(text), [read] { read.set(true); })) read.set(false);
-    return read;
 }
 
 }  // namespace
@@ -89,7 +84,7 @@ Flow<> RaidIslandManager::RequestRaidRewards() {
         co_await entered;
         bool goesOn = true;
         if (!answer) {
-            goesOn = co_await tell(
+            goesOn = co_await noticeRead(
                 NetErrorCode::getDescription(NetErrorCode::ClientErrorCode::CANNOT_CONNECT_SERVER));
         } else if (!answer.succeeded()) {
             logError("[RaidIslandManager] ResponseRaidRewards(): error code={}", answer->errorCode);

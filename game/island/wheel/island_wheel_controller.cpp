@@ -16,8 +16,8 @@
 #include "game/net/messages/island.h"
 #include "game/net/net_error_code.h"
 #include "game/net/request.h"
-#include "game/ui/notice_controller.h"
 #include "game/ui/ui_manager.h"
+#include "game/ui/until_answered.h"
 
 REGISTER_COMPONENT(IslandWheelController);
 
@@ -51,21 +51,15 @@ Flow<std::optional<IslandWheelController::Result>> IslandWheelController::create
 Flow<std::optional<IslandWheelController::Result>> IslandWheelController::Exchange(std::int64_t guid) {
     C2SExchangeRandomBuilding exchange;
     exchange.guid = guid;
-    while (true) {
-        const auto answer =
-            co_await request<S2CExchangeRandomBuilding>(exchange, {.spinner = Spinner::WhenSlow});
-        if (answer.succeeded() && isOnTheWheels(answer->buildingType, answer->buildingLevel)) {
-            saveAttackProtectTime(answer->attackProtectionTime);
-            co_return Result{static_cast<BuildingType>(answer->buildingType), answer->buildingLevel,
-                             answer->addedStars};
-        }
-        const bool refused = answer && !answer.succeeded();
-        const Later<bool> read = closed(NoticeController::Show(
-            "Notice",
-            refused ? answer.errorText() : NetErrorCode::getDescription(NetErrorCode::TimeOut::TIMEOUT)));
-        co_await read;
-        if (answer) co_return std::nullopt;
+    const auto answer = co_await requestUntilAnswered<S2CExchangeRandomBuilding>(exchange);
+    if (answer.succeeded() && isOnTheWheels(answer->buildingType, answer->buildingLevel)) {
+        saveAttackProtectTime(answer->attackProtectionTime);
+        co_return Result{static_cast<BuildingType>(answer->buildingType), answer->buildingLevel,
+                         answer->addedStars};
     }
+    co_await noticeRead(answer.succeeded() ? NetErrorCode::getDescription(NetErrorCode::TimeOut::TIMEOUT)
+                                           : answer.errorText());
+    co_return std::nullopt;
 }
 
 void IslandWheelController::saveAttackProtectTime(std::int64_t time) {
