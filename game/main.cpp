@@ -1,5 +1,6 @@
 #include <cstdio>
 
+#include "engine/assets/assets.h"
 #include "engine/base/log.h"
 #include "engine/base/random.h"
 #include "engine/base/settings.h"
