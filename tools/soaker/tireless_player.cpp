@@ -51,6 +51,13 @@ std::string TirelessPlayer::explore(const std::vector<TouchSpot>& spots, bool ma
         return dragCommand(from, dice_.oneOf(pieces), 0.2);
     }
 
+    const auto habit =
+        std::ranges::find(spots, habit_, [](auto& spot) { return nameWithScreen(*spot.object); });
+    if (habitTurns_ > 0 && habit != spots.end()) {
+        --habitTurns_;
+        return touch(*habit, spots);
+    }
+
     const int roll = dice_.below(100);
     if (roll < 4) return "key back";
     if (roll < 13) return swipe();
@@ -70,6 +77,14 @@ std::string TirelessPlayer::headHome(const std::vector<TouchSpot>& spots) {
     if (dice_.oneIn(4)) return "key back";
     if (!waysOut.empty() && !dice_.oneIn(3)) return touch(dice_.oneOf(waysOut), spots);
     return explore(spots, false);
+}
+
+// Now and then it stays with what has worked, as a player stays at the slot: only so it gets far in an event.
+void TirelessPlayer::noteAnswer() {
+    fruitful_.insert(lastTouched_);
+    if (lastTouched_ == habit_ || !dice_.oneIn(3)) return;
+    habit_ = lastTouched_;
+    habitTurns_ = dice_.below(120);
 }
 
 // Mostly a player's pace, but also in the middle of an animation, and long enough to see one through.

@@ -17,7 +17,7 @@ public:
     std::string headHome(const std::vector<TouchSpot>& spots);  // prefers whatever closes or goes back
     std::string pause();
     std::string stayAwayUntil(std::int64_t dayBegins);
-    void noteAnswer() { fruitful_.insert(lastTouched_); }  // its last command has made the server answer
+    void noteAnswer();  // its last command has made the server answer
 
 private:
     const TouchSpot& leastTried(const std::vector<TouchSpot>& spots);
@@ -29,5 +29,7 @@ private:
     std::map<std::string, int> tries_;  // by name with screen
     std::set<std::string> fruitful_;    // these move the game on, and are touched more often
     std::string lastTouched_;
+    std::string habit_;
+    int habitTurns_ = 0;
     bool mayType_ = false;
 };
