@@ -41,8 +41,11 @@ struct ContentGame : Running {
     void downloadAll() {
         bool ended = false;
         DownloadManager::Instance().downloadAll([&](auto...) { ended = true; }, {}, true);
-        for (auto frame = std::chrono::steady_clock::now(); !ended; App::step(1.0 / 60))
+        auto frame = std::chrono::steady_clock::now();
+        while (!ended) {
             std::this_thread::sleep_until(frame += std::chrono::microseconds(16'667));
+            App::step(1.0 / 60);
+        }
     }
 
     Site site{data / "site"};
