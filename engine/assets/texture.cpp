@@ -1,28 +1,21 @@
 #include "engine/assets/texture.h"
 
 #include <SDL_image.h>
-#include <png.h>
 
 #include <algorithm>
 #include <glm/common.hpp>
 
+#include "engine/assets/png.h"
 #include "engine/base/log.h"
 
 namespace {
 
-const int largest = 8192;  // pixels on a side
+constexpr int largest = PixelView::largest;
 
 struct SurfaceDeleter {
     void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
 };
 using Surface = std::unique_ptr<SDL_Surface, SurfaceDeleter>;
-
-Pixel premultiply(Pixel p) {
-    Pixel a = p >> 24;
-    if (a == 0 || a == 255) return a ? p : 0;
-    auto part = [&](int shift) { return ((p >> shift & 255) * a + 127) / 255 << shift; };
-    return a << 24 | part(16) | part(8) | part(0);
-}
 
 Pixel plain(Pixel p) {
     Pixel a = p >> 24;
@@ -59,34 +52,18 @@ std::unique_ptr<Texture> halve(const Texture& texture) {
     return half;
 }
 
-// The size stands in a PNG's first bytes; 0 when they are something else.
-int sideOfPng(std::string_view png, std::size_t at) {
-    if (png.size() < 24 || !png.starts_with("\x89PNG") || png.substr(12, 4) != "IHDR") return 0;
-    std::uint32_t side = 0;
-    for (unsigned char byte : png.substr(at, 4)) side = side << 8 | byte;
-    return side <= largest ? int(side) : 0;
-}
-
-void readPng(std::string_view png, std::string_view name, Texture::Pixels& pixels) {
-    png_image image{.version = PNG_IMAGE_VERSION};
-    bool sound = png_image_begin_read_from_memory(&image, png.data(), png.size());
-    image.format = PNG_FORMAT_BGRA;
-    sound = sound && png_image_finish_read(&image, nullptr, pixels.data.data(), 0, nullptr);
-    if (!sound) logError("{} can't be read: {}", name, image.message);
-    for (Pixel& pixel : pixels.data) pixel = premultiply(pixel);
-}
-
 std::unique_ptr<Texture> decodePng(std::launch when, std::shared_ptr<const std::string> file,
                                    std::string_view png, std::string name) {
-    const int width = sideOfPng(png, 16), height = sideOfPng(png, 20);
-    if (width == 0 || height == 0) return nullptr;
+    const auto size = Png::sizeOf(png);
+    if (!size) return nullptr;
     auto pixels = std::make_unique<Texture::Pixels>();
     pixels->decoding = std::async(when, [=, &pixels = *pixels, file = std::move(file)]() mutable {
-        pixels.allocate(width, height);
-        readPng(png, name, pixels);
+        pixels.allocate(size->width, size->height);
+        if (const std::string why = Png::read(png, pixels.view); !why.empty())
+            logError("{} can't be read: {}", name, why);
         file.reset();
     });
-    return std::make_unique<Texture>(width, height, std::move(pixels));
+    return std::make_unique<Texture>(size->width, size->height, std::move(pixels));
 }
 
 }  // namespace
@@ -108,6 +85,10 @@ Texture::Texture(int width, int height, std::unique_ptr<Pixels> pixels)
 Texture::~Texture() = default;
 
 std::unique_ptr<Texture> Texture::decode(std::string_view bytes) {
+    if (const auto size = Png::sizeOf(bytes)) {
+        auto texture = std::make_unique<Texture>(size->width, size->height);
+        return Png::read(bytes, texture->pixels().view).empty() ? std::move(texture) : nullptr;
+    }
     SDL_RWops* file = SDL_RWFromConstMem(bytes.data(), int(bytes.size()));
     Surface read(file ? IMG_Load_RW(file, 1) : nullptr);
     if (!read || read->w < 1 || read->h < 1 || read->w > largest || read->h > largest) return nullptr;

@@ -129,28 +129,29 @@ Alpha thicken(const Alpha& from, float width) {
             for (int y = 0; y < from.height; y++) {
                 const std::uint8_t* row = &from.rows[std::size_t(y) * from.width];
                 std::uint8_t* out = &to.at(room + dx, room + dy + y);
-                for (int x = 0; x < from.width; x++)
-                    out[x] = std::max(out[x], std::uint8_t(row[x] * weight >> 8));
+                for (int x = 0, count = from.width; x < count; x++)
+                    out[x] = std::max(out[x], std::uint8_t(std::uint16_t(row[x] * weight) >> 8));
             }
         }
     return to;
 }
 
-// Means over a window of pixels, along the rows and then, turned, along the columns.
-void blur(Alpha& alpha, int radius) {
-    for (int pass = 0; pass < 4; pass++) {
-        Alpha turned{alpha.left, alpha.top, alpha.height, alpha.width,
-                     std::vector<std::uint8_t>(alpha.rows.size())};
-        for (int y = 0; y < alpha.height; y++) {
-            int sum = 0;
-            for (int x = -radius; x < alpha.width; x++) {
-                if (x + radius < alpha.width) sum += alpha.at(x + radius, y);
-                if (x - radius - 1 >= 0) sum -= alpha.at(x - radius - 1, y);
-                if (x >= 0) turned.at(y, x) = std::uint8_t(sum / (2 * radius + 1));
-            }
-        }
-        alpha = std::move(turned);
+// The mean of so many pixels to either side, `step` apart: along the rows or the columns of what has room around it.
+void smear(Alpha& alpha, int radius, int step) {
+    const int count = int(alpha.rows.size()), share = 65536 / (2 * radius + 1) + 1;
+    std::vector<std::uint16_t> sums(count);
+    for (int offset = -radius * step; offset <= radius * step; offset += step) {
+        const std::uint8_t* from = alpha.rows.data();
+        std::uint16_t* to = sums.data();
+        for (int i = std::max(0, -offset), end = std::min(count, count - offset); i < end; i++)
+            to[i] += from[i + offset];
     }
+    std::ranges::transform(sums, alpha.rows.begin(),
+                           [=](int sum) { return std::uint8_t(sum * share >> 16); });
+}
+
+void blur(Alpha& alpha, int radius) {
+    for (int step : {1, alpha.width, 1, alpha.width}) smear(alpha, radius, step);
 }
 
 Alpha render(FT_Face face, FT_UInt index, float pixels, Glyphs::Look look, float width) {

@@ -180,6 +180,19 @@ TEST_F(Pictures, OfAnUnknownNameShowATileUntilTheirAtlasComes) {
     EXPECT_FALSE(AtlasRegistry::findOrNone("late_sprite"));
 }
 
+TEST_F(Pictures, OfThePackerAreReadAsAnyOtherPng) {
+    const auto bundle = Bundle::open(App::options().assets + "/resources.ab");
+    std::string png = bundle->load<TextAsset>("AppIcon.png")->text;
+    const auto quickly = Texture::decode(png);
+    EXPECT_FALSE(Texture::decode(png.substr(0, png.size() / 2)));
+
+    png.insert(png.find("IDAT") - 4, std::string("\0\0\0\0none\0\0\0\0", 12));  // leaves it to libpng
+    const auto usually = Texture::decode(png);
+    ASSERT_TRUE(quickly && usually);
+    EXPECT_NE(quickly->argb(64, 64), 0u);
+    EXPECT_TRUE(quickly->encodePng() == usually->encodePng());
+}
+
 TEST_F(Pictures, ComeBackFromPngWithTheirColours) {
     auto texture = Texture::create(2, 1, {0x80ff4020, 0xff0080ff});
     auto again = Texture::decode(texture->encodePng());

@@ -23,7 +23,7 @@ namespace {
 namespace fs = std::filesystem;
 using Json = nlohmann::ordered_json;
 
-const std::string packVersion = "2";  // raise it when this program makes other bytes of the same sources
+const std::string packVersion = "3";  // raise it when this program makes other bytes of the same sources
 
 std::string make(const Output& output) {
     std::vector<std::vector<NamedBytes>> made(output.parts.size());

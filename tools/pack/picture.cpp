@@ -1,7 +1,7 @@
 #include "picture.h"
 
+#include <libdeflate.h>
 #include <librsvg/rsvg.h>
-#include <png.h>
 
 #include <algorithm>
 #include <memory>
@@ -13,6 +13,21 @@ namespace {
 
 template <class T>
 using Held = std::unique_ptr<T, void (*)(T*)>;
+
+std::string bigEndian(std::uint32_t n) { return {char(n >> 24), char(n >> 16), char(n >> 8), char(n)}; }
+
+std::string pngChunk(const std::string& kind, const std::string& data) {
+    const std::string checked = kind + data;
+    return bigEndian(data.size()) + checked + bigEndian(libdeflate_crc32(0, checked.data(), checked.size()));
+}
+
+std::string deflate(const std::string& bytes) {
+    const Held<libdeflate_compressor> packer(libdeflate_alloc_compressor(8), libdeflate_free_compressor);
+    std::string packed(libdeflate_zlib_compress_bound(packer.get(), bytes.size()), '\0');
+    packed.resize(
+        libdeflate_zlib_compress(packer.get(), bytes.data(), bytes.size(), packed.data(), packed.size()));
+    return packed;
+}
 
 }  // namespace
 
@@ -73,17 +88,17 @@ Picture halve(const Picture& picture) {
     return half;
 }
 
+// Of the kind that engine/assets/png.cpp reads fastest: each row is its difference from the one above.
 std::string encodePng(const Picture& picture) {
-    png_image header{};
-    header.version = PNG_IMAGE_VERSION;
-    header.width = picture.width;
-    header.height = picture.height;
-    header.format = PNG_FORMAT_RGBA;
-    png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(header);
-    std::string out(size, '\0');
-    bool written =
-        png_image_write_to_memory(&header, out.data(), &size, 0, picture.pixels.data(), 0, nullptr);
-    if (!written) throw std::runtime_error(header.message);
-    out.resize(size);
-    return out;
+    const std::size_t rowBytes = std::size_t(picture.width) * 4;
+    std::string rows((rowBytes + 1) * picture.height, '\2');
+    for (int y = 0; y < picture.height; y++) {
+        const std::uint8_t* row = picture.at(0, y);
+        char* out = &rows[y * (rowBytes + 1) + 1];
+        for (std::size_t i = 0; i < rowBytes; i++) out[i] = char(row[i] - (y > 0 ? row[i - rowBytes] : 0));
+    }
+    const std::string fourBytesAPixel("\x08\x06\0\0\0", 5);
+    return "\x89PNG\r\n\x1a\n" +
+           pngChunk("IHDR", bigEndian(picture.width) + bigEndian(picture.height) + fourBytesAPixel) +
+           pngChunk("IDAT", deflate(rows)) + pngChunk("IEND", "");
 }
