@@ -1,7 +1,5 @@
 #include "game/slot/slot_activity_controller.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 
 #include "game/activities/activity_manager.h"
@@ -9,12 +7,10 @@
 #include "game/activities/collect/collect_reward_popups.h"
 #include "game/app/game_manager.h"
 #include "game/content/audio_manager.h"
-#include "game/core/game_util.h"
 #include "game/data/records/activity_data.h"
 #include "game/data/records/collect_item.h"
 #include "game/hud/effects/effect_manager.h"
 #include "game/hud/widgets/countdown.h"
-#include "game/hud/widgets/counting_label.h"
 #include "game/net/messages/daily.h"
 #include "game/net/request.h"
 #include "game/rewards/tips/reward_tip_controller.h"
@@ -23,7 +19,6 @@
 #include "game/ui/notice_controller.h"
 #include "game/ui/ui_manager.h"
 
-REGISTER_COMPONENT(CollectRewardEffect);
 REGISTER_COMPONENT(KSlotActivityController);
 
 namespace {
@@ -38,30 +33,7 @@ CollectActivity* currentCollect() {
     return ifOpenCollect(ActivityManager::Instance().getCurrentCollectActivity());
 }
 
-float shareOf(int value, int max) { return static_cast<float>(value) / static_cast<float>(std::max(max, 1)); }
-
 }  // namespace
-
-void CollectRewardEffect::created() {
-    solidAperture->object().setActive(false);
-    hollowAperture->object().setActive(false);
-}
-
-void CollectRewardEffect::startPulse() {
-    for (const auto& [image, endScale] :
-         {std::pair(&*solidAperture, 2.5f), std::pair(&*hollowAperture, 3.5f)}) {
-        Object& ring = image->object();
-        killTweens(ring);
-        ring.setActive(true);
-        ring.setScale(0.5f);
-        image->setAlpha(1);
-        Sequence(ring)
-            .append(scaleTo(ring, 2.5f, 0.2))
-            .append(scaleTo(ring, endScale, 0.3))
-            .join(fadeTo(*image, 0, 0.3))
-            .call([&ring] { ring.setActive(false); });
-    }
-}
 
 // What it shows
 
@@ -76,7 +48,7 @@ void KSlotActivityController::initCollectActivity(bool isLogin) {
         _animation.stop();
         return activityEndToCallback();
     }
-    refreshProgress(activity->getActivityData()->collectCount, activity->getActivityData()->collectMax, true);
+    refreshProgress(activity->getActivityData()->collectCount, activity->getActivityData()->collectMax);
     refreshReward(*activity, isLogin);
     if (std::exchange(currentActivityId, activity->getActivityId()) == activity->getActivityId()) return;
 
@@ -92,14 +64,9 @@ void KSlotActivityController::initCollectActivity(bool isLogin) {
         }
 }
 
-void KSlotActivityController::refreshProgress(int value, int max, bool updateFill) {
-    CountingLabel& label = CountingLabel::of(*activityProgressLabel);
+void KSlotActivityController::refreshProgress(int value, int max) {
     progressValue = std::min(value, max);
-    label.format = [max](int64_t number) { return fmt::format("{}/{}", number, max); };
-    label.show(progressValue);
-    if (!updateFill) return;
-    killTweens(activityProgress->object());
-    activityProgress->setFill(shareOf(progressValue, max));
+    bar().show(progressValue, max);
 }
 
 void KSlotActivityController::refreshReward(CollectActivity& activity, bool isLogin) {
@@ -180,13 +147,11 @@ Flow<> KSlotActivityController::progressAnim(int activityId) {
         if (max < 1) co_return;
 
         const int current = std::min(progressValue, end);
-        const double time = GameUtil::getDiffPercentTime(shareOf(end, max), shareOf(current, max));
+        const double time = CountBar::usualTime(current, end, max);
         const double countTime = end == max ? std::max(0.1, time - 0.25) : time;
-        refreshProgress(current, max, false);
-        fillTo(*activityProgress, shareOf(end, max), time);
-        CountingLabel::of(*activityProgressLabel).countTo(end, countTime);
+        bar().countUp(current, end, max, countTime);
         co_await seconds(countTime);
-        refreshProgress(end, max, true);
+        refreshProgress(end, max);
         if (end < max) co_return;
         co_await sectionFullAnim(activityId);
     }
@@ -209,7 +174,7 @@ Flow<> KSlotActivityController::sectionFullAnim(int activityId) {
 
     // After the last section the bar stays full.
     if (const CollectActivity* activity = openCollect(activityId); activity && activity->getCollectMax() > 0)
-        refreshProgress(0, activity->getCollectMax(), true);
+        refreshProgress(0, activity->getCollectMax());
     Sequence swap(*this);
     scaleIcons(swap, 0, 0.12);
     swap.call([this, activityId] {

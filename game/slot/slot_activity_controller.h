@@ -5,20 +5,11 @@
 
 #include "engine/motion/flow.h"
 #include "engine/widgets/widgets.h"
+#include "game/activities/counting/collect_reward_effect.h"
+#include "game/activities/counting/count_bar.h"
 
 class ActivityBase;
 class CollectActivity;
-
-// Two rings that burst from a reward when its section is full.
-class CollectRewardEffect : public Component {
-public:
-    void startPulse();
-    void created() override;
-
-private:
-    Field<Image> solidAperture{this, "solidAperture"};
-    Field<Image> hollowAperture{this, "hollowAperture"};
-};
 
 // The bar of the collect event above the machine: the symbols gathered, and the reward of their section.
 class KSlotActivityController : public Component {
@@ -33,7 +24,8 @@ public:
     void created() override;
 
 private:
-    void refreshProgress(int value, int max, bool updateFill);
+    CountBar bar() const { return {*activityProgress, *activityProgressLabel}; }
+    void refreshProgress(int value, int max);
     void refreshReward(CollectActivity& activity, bool isLogin);
     void showRewardsBoom(bool shown);
     void refreshTime();

@@ -4,7 +4,6 @@
 #include "game/activities/battle_pass/battle_pass_holders.h"
 #include "game/activities/battle_pass/battle_pass_introduce_controller.h"
 #include "game/core/event_manager.h"
-#include "game/core/game_util.h"
 #include "game/core/server_clock.h"
 #include "game/flow/check_manager.h"
 #include "game/net/messages/activity.h"
@@ -102,9 +101,7 @@ Flow<> BattlePassEntranceController::slideBar(int lastTotal, Later<bool> filled)
     bar.setActive(true);
 
     co_await moveXTo(bar, 0, slideTime);
-    const float fillTime =
-        GameUtil::getDiffPercentTime(PassBar::share(to, length), PassBar::share(from, length));
-    co_await holder->bar().countUp(from, to, length, fillTime * speed);
+    co_await holder->bar().countUp(from, to, length, CountBar::usualTime(from, to, length) * speed);
     filled.set(true);
     co_await seconds(0.7);
     co_await moveXTo(bar, hiddenX, slideTime);

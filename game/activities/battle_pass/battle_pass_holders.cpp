@@ -1,7 +1,5 @@
 #include "game/activities/battle_pass/battle_pass_holders.h"
 
-#include <fmt/format.h>
-
 #include "game/activities/activity_base.h"
 #include "game/content/res_manager.h"
 #include "game/ui/list_rows.h"
@@ -15,19 +13,6 @@ REGISTER_COMPONENT(BattlePassBonusClaimHelper);
 REGISTER_COMPONENT(BattlePassDesHelper);
 REGISTER_COMPONENT(BattlePassInfoHelper);
 REGISTER_COMPONENT(BattlePassInfoCellHelper);
-
-void PassBar::show(int count, int length) const {
-    image.setFill(share(count, length));
-    label.setText(fmt::format("{}/{}", count, length));
-}
-
-Tween PassBar::countUp(int from, int to, int length, double seconds) const {
-    show(from, length);
-    fillTo(image, share(to, length), seconds);
-    return countTo(label, from, to, seconds, [&label = label, length](std::int64_t count) {
-        label.setText(fmt::format("{}/{}", count, length));
-    });
-}
 
 Object* placePassView(const ActivityBase& pass, std::string_view name, Object& parent) {
     const Ref<Template> view = ResManager::Instance().LoadActivityPrefab(pass.getActivityName(), name);

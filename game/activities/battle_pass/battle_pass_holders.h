@@ -1,20 +1,12 @@
 #pragma once
 
+#include "game/activities/counting/collect_reward_effect.h"
+#include "game/activities/counting/count_bar.h"
 #include "game/activities/small_event_holders.h"
 
 class ActivityBase;
 
 // The widgets of the battle pass's views.
-
-// A bar of the pass and the "3/10" on it. One that has no length is empty.
-struct PassBar {
-    Image& image;
-    Text& label;
-
-    void show(int count, int length) const;
-    Tween countUp(int from, int to, int length, double seconds) const;
-    static float share(int count, int length) { return length > 0 ? static_cast<float>(count) / length : 0; }
-};
 
 struct BattlePassEntranceHelper : ActivityEntranceHelper {
     Field<Object> progressNode{this, "progressNode"};
@@ -25,7 +17,7 @@ struct BattlePassEntranceHelper : ActivityEntranceHelper {
     Field<Object> stageNode{this, "stageNode"}, spinNode{this, "spinNode"};
     Field<Text> bonusSpinLabel{this, "bonusSpinLabel"};
 
-    PassBar bar() const { return {*progressImage, *progressLabel}; }
+    CountBar bar() const { return {*progressImage, *progressLabel}; }
 };
 
 struct BattlePassIntroduceHelper : ViewHolder {
@@ -40,7 +32,7 @@ struct BattlePassIntroduceHelper : ViewHolder {
     Field<Text> textLabel1{this, "freeTitle"}, textLabel2{this, "passTitle"}, textLabel3{this, "activeLabel"};
     Field<Image> activeButton{this, "activeButton"};
     Field<Object> battlePassIcon{this, "battlePassIcon"};
-    Field<Image> solidAperture{this, "solidAperture"}, hollowAperture{this, "hollowAperture"};
+    Field<CollectRewardEffect> pulse{this, "pulse"};
     Field<Object> stageNode{this, "stageNode"}, spinNode{this, "spinNode"};
     Field<Text> bonusSpinLabel{this, "bonusSpinLabel"};
     Field<Object> flyRewardNode{this, "flyRewardNode"};
@@ -50,7 +42,7 @@ struct BattlePassIntroduceHelper : ViewHolder {
     Event<> activeEvent{this, "onClickActive"}, closeEvent{this, "onClickClose"};
     Event<> infoEvent{this, "onClickInfo"}, desEvent{this, "onClickDes"};
 
-    PassBar bar() const { return {*progressImage, *progressLabel}; }
+    CountBar bar() const { return {*progressImage, *progressLabel}; }
 };
 
 // A row of the track. 1 is the free side, 2 that of the pass.
@@ -77,7 +69,7 @@ struct BattlePassBonusCellHelper : ViewHolder {
     Field<Object> progressNode{this, "progressNode"};
     Field<Object> safeBoxNode{this, "safeBoxNode"}, lockNode{this, "lockNode"};
 
-    PassBar bar() const { return {*progressImage, *progressLabel}; }
+    CountBar bar() const { return {*progressImage, *progressLabel}; }
 };
 
 struct BattlePassBonusClaimHelper : ViewHolder {
@@ -86,7 +78,7 @@ struct BattlePassBonusClaimHelper : ViewHolder {
     Field<Text> buttonLabel{this, "buttonLabel"};
     Event<> onClickEvent{this, "onClick"};
 
-    PassBar bar() const { return {*progressImage, *progressLabel}; }
+    CountBar bar() const { return {*progressImage, *progressLabel}; }
 };
 
 struct BattlePassDesHelper : ViewHolder {
@@ -107,7 +99,7 @@ struct BattlePassInfoCellHelper : ViewHolder {
     Field<Object> line{this, "line"};
     Event<> clickEvent{this, "onClick"};
 
-    PassBar bar() const { return {*progressImage, *progressLabel}; }
+    CountBar bar() const { return {*progressImage, *progressLabel}; }
 };
 
 // A template of the pass's bundle, with clicking buttons; none when it is missing.

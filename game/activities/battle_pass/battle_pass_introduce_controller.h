@@ -42,7 +42,6 @@ private:
     Flow<> reachRow(int stage, int curStage);
     Flow<> fillBank();
     Flow<> flyRewardAnim();
-    void startPulse();
 
     ActivityRef<BattlePassActivity> activity;
     PassTrack track;

@@ -54,30 +54,15 @@ Flow<> BattlePassIntroduceController::progressAnim(int count, int end, int stage
     const int length = track.lengthOf(stage);
     refreshCurStageLabel(stage);
     co_await view->bar().countUp(count, end, length,
-                                 std::clamp(PassBar::share(end - count, length), 0.0f, 1.0f) + 0.5);
+                                 std::clamp(CountBar::share(end - count, length), 0.0f, 1.0f) + 0.5);
 }
 
 void BattlePassIntroduceController::celebrate(int stage) {
     playBurst("daily_bonus_item_boom", *view->animNode, view->animNode->worldPosition());
-    startPulse();
+    view->pulse->startPulse();
     view->currentStage->setText(std::to_string(std::min(stage + 1, track.maxStage())));
     AudioManager::Instance().playEffectSound(AudioNames::BattlePassLevelUp);
     if (bonusCell) bonusCell->refreshTextStatus();
-}
-
-void BattlePassIntroduceController::startPulse() {
-    for (const auto& [ring, lastScale] :
-         {std::pair{&*view->solidAperture, 1.5f}, {&*view->hollowAperture, 2.5f}}) {
-        Object& node = ring->object();
-        node.setActive(true);
-        node.setScale(0.5f);
-        ring->setAlpha(1);
-        Sequence(node)
-            .append(scaleTo(node, 1.5f, 0.2))
-            .append(scaleTo(node, lastScale, 0.3))
-            .join(fadeTo(*ring, 0, 0.3))
-            .call([&node] { node.setActive(false); });
-    }
 }
 
 Flow<> BattlePassIntroduceController::reachRow(int stage, int curStage) {

@@ -4,6 +4,7 @@
 
 #include <cmath>
 
+#include "engine/base/log.h"
 #include "game/activities/boat_race/boat_race_entrance_controller.h"
 #include "game/activities/boat_race/boat_race_main_controller.h"
 #include "game/activities/boat_race/boat_race_robot.h"
@@ -64,16 +65,14 @@ BoatRaceActivity* BoatRaceActivity::getFinishedRaceActivity() {
 
 void BoatRaceActivity::onInit(const Json& config) {
     ActivityBase::onInit(config);
-    _collectPayout = member(config, "collectPayout");
+    readCountingRules(config);
     _ranksGroupRule = member(config, "ranksGroupRule");
     readRewardsGroup(member(config, "rewardsGroup"));
-    _collectSymbolId = as<int>(member(config, "collectSymbolId"));
     _minGoalScore = as<int>(member(config, "minGoal"));
-    _payoutList.clear();
-    for (const char* key : {"attackBet", "attackBlockBet", "raidPerfectBet", "raidBet", "slot1Symbol",
-                            "slot2Symbol", "slot3Symbol"})
-        if (const int payout = as<int>(member(_collectPayout, key)); payout > 0)
-            _payoutList.push_back(payout);
+    const CollectPayout pays(_collectPayout);
+    _payoutList = {pays.attackBet,   pays.attackBlockBet, pays.raidPerfectBet, pays.raidBet,
+                   pays.slot1Symbol, pays.slot2Symbol,    pays.slot3Symbol};
+    std::erase_if(_payoutList, [](int payout) { return payout <= 0; });
 }
 
 void BoatRaceActivity::readRewardsGroup(const Json& group) {
@@ -82,8 +81,6 @@ void BoatRaceActivity::readRewardsGroup(const Json& group) {
     for (Items& items : _rewardList) std::erase(items, nullptr);
     if (const Json& minGoal = member(group, "minGoal"); !minGoal.is_null()) _minGoalScore = as<int>(minGoal);
 }
-
-bool BoatRaceActivity::useActivityReel() const { return _collectSymbolId == CollectPayout::eventSymbol; }
 
 Items BoatRaceActivity::getRankReward(int rank) const {
     return rank >= 0 && rank < std::ssize(_rewardList) ? _rewardList[rank] : Items();
@@ -120,7 +117,9 @@ void BoatRaceActivity::initRaceInfo() {
     for (std::size_t i = 0; i < seats.size(); ++i)
         race.robots.push_back(BoatRaceRobot::createRobot(i < names.size() ? names[i] : Str(""), seats[i]));
     checkRobotRank();
-    race.goal = std::max(_minGoalScore, goalFor(_targetCoeff, KProfileManager::Instance().Spins()));
+    const int goal = goalFor(_targetCoeff, KProfileManager::Instance().Spins());
+    logInfo("min goal : {} , goal : {}", _minGoalScore, goal);
+    race.goal = std::max(_minGoalScore, goal);
     save();
 }
 
@@ -164,7 +163,10 @@ bool BoatRaceActivity::Race::isSound() const {
            std::ranges::all_of(std::array{1, 2, 3, 4}, isTaken);
 }
 
-void BoatRaceActivity::save() const { LocalStorage::SetString(savedRaceKey, writeJson(race.ToJson())); }
+void BoatRaceActivity::save() const {
+    LocalStorage::SetString(savedRaceKey, writeJson(race.ToJson()));
+    logInfo("Save Boat Info");
+}
 
 // The save names no race: left behind, it would pass for the next one.
 void BoatRaceActivity::forgetRace() {
@@ -176,18 +178,17 @@ void BoatRaceActivity::forgetRace() {
 // Scoring
 
 bool BoatRaceActivity::checkRaceValueChanged(int symbolCount, int bet) {
-    return addPoints(fmt::format("slot{}Symbol", symbolCount), bet);
+    return addPoints(CollectPayout(_collectPayout).ofSymbols(symbolCount), bet);
 }
 
 bool BoatRaceActivity::checkRaceAttackRaidResult(bool isAttack, bool isPerfect, int bet) {
-    const char* key =
-        isAttack ? (isPerfect ? "attackBet" : "attackBlockBet") : (isPerfect ? "raidPerfectBet" : "raidBet");
     BoatRaceActivity* event = getBoatRaceActivity();
-    return event && event->addPoints(key, bet);
+    if (!event) return false;
+    const CollectPayout pays(event->_collectPayout);
+    return event->addPoints(isAttack ? pays.ofAttack(isPerfect) : pays.ofRaid(isPerfect), bet);
 }
 
-bool BoatRaceActivity::addPoints(std::string_view payoutKey, int bet) {
-    const int payout = as<int>(member(_collectPayout, payoutKey));
+bool BoatRaceActivity::addPoints(int payout, int bet) {
     if (!isOpen() || !isRacing() || payout <= 0 || bet <= 0) return false;
     changedValue = saturatedProduct(payout, bet);
     scoreUpdate(saturatedSum(race.score, changedValue));

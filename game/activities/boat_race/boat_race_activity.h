@@ -3,12 +3,13 @@
 #include <vector>
 
 #include "game/activities/activity_manager.h"
+#include "game/activities/counting/counting_activity.h"
 
 struct BoatRaceRobot;
 
 // A race against four robots to a goal of points, which spins, attacks and raids bring. The player's place is
 // drawn, and the robots are steered around it. The race lives on the phone; the server opens it and pays for it.
-class BoatRaceActivity : public ActivityBase {
+class BoatRaceActivity : public CountingActivity {
 public:
     static constexpr int boats = 5, prizePlaces = 3;  // places count from 0; seat 0 is the player's
     enum class EndStatus { NoRace = -1, Running, Won, PrizesTaken, TimeOver };
@@ -43,8 +44,6 @@ public:
 
     void onInit(const Json& config) override;
     void setActivityData(Shared<ActivityData> data) override;
-    bool useActivityReel() const override;
-    Json getCollectPayout() const override { return _collectPayout; }
     Ref<ActivityEntranceBase> createEntrance(bool fromLogin) override;
     bool showRedDot() const override { return true; }
     void onEntranceClicked() override;
@@ -65,7 +64,7 @@ private:
     void resumeRace();
     void initRaceInfo();
     void checkRobotRank();
-    bool addPoints(std::string_view payoutKey, int bet);
+    bool addPoints(int payout, int bet);
     void scoreUpdate(int score);
     std::int64_t raceTime() const;
     void save() const;
@@ -74,10 +73,9 @@ private:
     static Flow<> askToStart(ActivityRef<BoatRaceActivity> event, std::function<void(bool)> callback);
     static Flow<> askToEnd(ActivityRef<BoatRaceActivity> event, Callback callback);
 
-    Json _collectPayout, _ranksGroupRule;
+    Json _ranksGroupRule;
     float _targetCoeff = 0;
     List<Items> _rewardList;
-    int _collectSymbolId = 0;
     int _minGoalScore = 0;
     std::vector<int> _payoutList;
     Race race;

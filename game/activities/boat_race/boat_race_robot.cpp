@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/base/log.h"
 #include "game/core/util.h"
 #include "game/data/table_manager.h"
 #include "game/data/tables/rule_tables.h"
@@ -56,7 +57,8 @@ std::pair<int64_t, int64_t> BoatRaceRobot::band(int playerScore, int placesBehin
 void BoatRaceRobot::robotScoreUpdate(int playerScore, int goalScore, int playerRank,
                                      std::span<const int> payoutList) {
     const bool placedBehind = rank > playerRank;
-    if (score >= goalScore || (placedBehind && score >= playerScore && isEvenDraw())) return;
+    if (score >= goalScore) return;
+    if (placedBehind && score >= playerScore && isEvenDraw()) return logInfo("rank: {} : , no update", rank);
 
     const auto [low, high] = band(playerScore, rank - playerRank);
     std::vector<int64_t> candidates;
@@ -67,9 +69,11 @@ void BoatRaceRobot::robotScoreUpdate(int playerScore, int goalScore, int playerR
     int64_t next =
         candidates.empty() ? score : candidates[Util::getRandomNum(0, static_cast<int>(candidates.size()))];
 
-    if (placedBehind && next >= goalScore) return;
+    if (placedBehind && next >= goalScore)
+        return logInfo("rank: {} : [{} , {}] , no update", rank, low, high);
     if (rank < playerRank && playerScore >= goalScore) next = goalScore;
-    score = static_cast<int32_t>(std::min<int64_t>(next, goalScore));
+    const int32_t last = std::exchange(score, static_cast<int32_t>(std::min<int64_t>(next, goalScore)));
+    logInfo("rank: {} : [{} , {}] , last : {} , now : {}", rank, low, high, last, score);
 }
 
 int BoatRaceRobot::randomScore(int goalScore) {

@@ -6,6 +6,7 @@
 #include "game/activities/boat_race/boat_race_main_controller.h"
 #include "game/activities/tournament/tournament_info_screens.h"
 #include "game/analytics/log_manager.h"
+#include "game/data/records/collect_payout.h"
 #include "game/rewards/cells/reward_item_controller.h"
 #include "game/ui/locale/locale_manager.h"
 
@@ -71,17 +72,17 @@ void BoatRaceInfoController::Open(const BoatRaceActivity& event, Callback callba
     backAlpha = 200;
     begin(event, std::move(callback));
     after(*this, 0.5, [this] { _clickFlag = true; });
-    const Json payout = event.getCollectPayout();
-    if (payout.empty()) return delayClose();
-
-    const auto pays = [&](Text& label, const char* key) {
-        const int points = as<int>(member(payout, key));
+    if (event.getCollectPayout().empty()) return delayClose();
+    const CollectPayout pays(event.getCollectPayout());
+    const auto shows = [](Text& label, int points) {
         label.setText(std::to_string(points));
         return points > 0;
     };
-    attackNode->setActive(pays(*attackBetLabel, "attackBet") && pays(*attackBlockBetLabel, "attackBlockBet"));
-    raidNode->setActive(pays(*raidBetLabel, "raidBet") && pays(*raidPerfectBetLabel, "raidPerfectBet"));
-    slotNode->setActive(pays(*slot3SymbolLabel, "slot3Symbol"));
+    attackNode->setActive(shows(*attackBetLabel, pays.attackBet) &&
+                          shows(*attackBlockBetLabel, pays.attackBlockBet));
+    raidNode->setActive(shows(*raidBetLabel, pays.raidBet) &&
+                        shows(*raidPerfectBetLabel, pays.raidPerfectBet));
+    slotNode->setActive(shows(*slot3SymbolLabel, pays.slot3Symbol));
 }
 
 void BoatRaceRankRewardTipController::Open(const Items& items, Vec3 fromPos, int rank) {

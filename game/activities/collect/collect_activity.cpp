@@ -14,16 +14,13 @@
 #include "game/data/records/activity_data.h"
 #include "game/data/records/activity_type.h"
 #include "game/data/records/collect_item.h"
-#include "game/data/records/collect_payout.h"
 
 static const ActivityClass<CollectActivity> collectClass{ActivityType::COMMON_SYMBOL_COLLECT,
                                                          ActivityType::NEW_SYMBOL_COLLECT};
 
 void CollectActivity::onInit(const Json& config) {
     ActivityBase::onInit(config);
-    _collectSymbolId = as<int>(member(config, "collectSymbolId"));
-    _collectItems = CollectItem::ParseList(member(member(config, "collectReward"), "rewardsData"));
-    _collectPayout = member(config, "collectPayout");
+    readCountingRules(config);
 }
 
 void CollectActivity::setActivityData(Shared<ActivityData> data) {
@@ -32,28 +29,13 @@ void CollectActivity::setActivityData(Shared<ActivityData> data) {
 }
 
 void CollectActivity::updateActivityData(Shared<ActivityData> data) {
-    if (!data) return;
-    const Shared<ActivityData> old = std::exchange(activityData, data);
+    takeCount(std::move(data));
     collectRewardIndex = std::clamp(collectRewardIndex, serverIndex(), firstUncovered());
-    if (!old) return;
-    const bool sameSection = data->collectRewardIndex == old->collectRewardIndex;
-    changedValue = saturatedDifference(data->collectCount, sameSection ? old->collectCount : 0);
-    LogManager::Instance().logActivityChange(data->collectCount, data->collectRewardIndex, activityName,
-                                             activityId, data->collectMax, old->collectCount,
-                                             old->collectRewardIndex);
 }
 
 void CollectActivity::onEntranceClicked() {
     if (checkAppVersion())
         CollectActivityIntroduceController::createAndPopup(getViewPath("CollectIntroductionPopup"), *this);
-}
-
-bool CollectActivity::useActivityReel() const { return _collectSymbolId == CollectPayout::eventSymbol; }
-
-Items CollectActivity::getAllRewards() const {
-    Items all;
-    for (const Shared<CollectItem>& section : _collectItems) all.push_back(section->item);
-    return all;
 }
 
 // Its sections
@@ -69,9 +51,7 @@ int CollectActivity::firstUncovered() const {
     return index;
 }
 
-Shared<CollectItem> CollectActivity::getCurrentSectionItem() const {
-    return collectRewardIndex < std::ssize(_collectItems) ? _collectItems[collectRewardIndex] : nullptr;
-}
+Shared<CollectItem> CollectActivity::getCurrentSectionItem() const { return sectionAt(collectRewardIndex); }
 
 int CollectActivity::getCollectMax(int index) const {
     if (index < 0) index = collectRewardIndex;

@@ -1,22 +1,17 @@
 #pragma once
 
-#include "game/activities/activity_base.h"
+#include "game/activities/counting/counting_activity.h"
 
 // An event whose symbols are collected on the slot, in sections with a reward each. The server counts; the
 // client's section runs ahead of the server's, and those between the two are won and not claimed yet.
-class CollectActivity : public ActivityBase {
+class CollectActivity : public CountingActivity {
 public:
     void onInit(const Json& config) override;
     void setActivityData(Shared<ActivityData> data) override;
     void updateActivityData(Shared<ActivityData> data) override;
     void onEntranceClicked() override;
 
-    int getCollectSymbolId() const { return _collectSymbolId; }
-    bool useActivityReel() const override;
-    Json getCollectPayout() const override { return _collectPayout; }
-
     // Its sections. A negative index means the current one.
-    List<Shared<CollectItem>> getCollectItems() const override { return _collectItems; }
     Shared<CollectItem> getCurrentSectionItem() const override;
     int getCollectIndex() const { return collectRewardIndex; }
     virtual int getCollectMax(int index = -1) const;        // the symbols that fill it; 0 past the last
@@ -37,13 +32,9 @@ public:
     void showRewardsBoomTip(Vec3 position, float closeTime) const;
 
 private:
-    Items getAllRewards() const override;
     int serverIndex() const;
     int firstUncovered() const;
     Shared<Item> bonusOf(int index) const;
 
-    int _collectSymbolId = 0;
-    List<Shared<CollectItem>> _collectItems;
-    Json _collectPayout;
     int autoShowTipIndex = -1;
 };

@@ -1,10 +1,9 @@
 #include "game/activities/collect/collect_introduction.h"
 
-#include <fmt/format.h>
-
 #include "game/activities/activity_screens.h"
 #include "game/activities/collect/collect_activity.h"
 #include "game/activities/countdown.h"
+#include "game/activities/counting/count_bar.h"
 #include "game/analytics/log_manager.h"
 #include "game/data/records/activity_data.h"
 #include "game/data/records/collect_item.h"
@@ -36,9 +35,8 @@ void CollectActivityIntroduceController::Open(CollectActivity& activity) {
     if (board == 0 || !record) return delayClose();
     view->background->setSize({view->background->size().x, board + 490});
 
-    view->activityProgressLabel->setText(fmt::format("{}/{}", record->collectCount, record->collectMax));
-    view->activityProgress->setFill(static_cast<float>(record->collectCount) /
-                                    static_cast<float>(std::max(record->collectMax, 1)));
+    CountBar{*view->activityProgress, *view->activityProgressLabel}.show(record->collectCount,
+                                                                         record->collectMax);
     if (view->timeLabel) view->timeLabel->object().setActive(view->needShowTime);
     showReward(activity);
     if (_activity && view->timeLabel)

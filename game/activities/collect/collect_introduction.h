@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/activities/activity_manager.h"
-#include "game/activities/payout/payout_board.h"
+#include "game/activities/counting/payout_board.h"
 #include "game/ui/ui_popup_base.h"
 #include "game/ui/ui_tips_base.h"
 

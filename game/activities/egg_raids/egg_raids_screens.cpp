@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "game/activities/activity_claim.h"
+#include "game/activities/activity_request.h"
 #include "game/activities/activity_screens.h"
 #include "game/activities/egg_raids/egg_raids_activity.h"
 #include "game/analytics/error_log_type.h"
@@ -129,20 +130,31 @@ void EggRaidsConfirmController::Open(EggRaidsInfoController& meadow, int groupId
     view.btnLabel->shadow = 0;
 }
 
+// None when no trade was made, of which the player has read. Sent again, a trade whose answer was lost would be
+// made twice: the count of trades tells whether the server's latest is that one.
+static Flow<Shared<S2CExchangeEasterEgg>> askForTrade(ActivityRef<EggRaidsActivity> event, int groupId) {
+    const std::string name = event->getActivityName();
+    const int tradesBefore = event->getExchangeCount(groupId);
+    C2SExchangeEasterEgg ask;
+    ask.eggExchangeId = groupId;
+    ask.activityId = event.id();
+    const auto answer = co_await requestOnceForActivity<S2CExchangeEasterEgg>(ask, name, "buy");
+    if (answer) co_return answer.succeeded() ? answer.reply : nullptr;
+    if (answer.reason != NetManager::TimeoutReason::Timeout) co_return nullptr;
+
+    ask.eggExchangeId = EggGroup::lastTrade;
+    const auto latest = co_await requestForActivity<S2CExchangeEasterEgg>(ask, name, "buy");
+    const Shared<ActivityData> record = latest.succeeded() ? latest->activityData : nullptr;
+    co_return record&& EggGroup::countIn(record->eggExchangeDic, groupId) > tradesBefore ? latest.reply
+                                                                                         : nullptr;
+}
+
 Flow<> EggRaidsConfirmController::exchange(Ref<EggRaidsConfirmController> popup,
                                            Ref<EggRaidsInfoController> meadow,
                                            ActivityRef<EggRaidsActivity> event, int groupId) {
     const std::string name = event->getActivityName(), eggsBefore = event->getCurEggs();
-    C2SExchangeEasterEgg ask;
-    ask.eggExchangeId = groupId;
-    ask.activityId = event.id();
-    const RequestOptions options{.spinner = Spinner::WhenSlow};
-    const auto answer = co_await request<S2CExchangeEasterEgg>(ask, options);
-    if (!answer.succeeded()) {
-        if (answer)
-            LogManager::Instance().logError(fmt::format("{}_{}", ErrorLogType::ACTIVITY_ERROR, name),
-                                            fmt::format("buy : {}", answer->errorCode));
-        co_await ActivityClaim::tell(answer.errorText());
+    const Shared<S2CExchangeEasterEgg> answer = co_await askForTrade(event, groupId);
+    if (!answer) {
         if (popup) popup->_netFlag = false;
         co_return;
     }

@@ -123,9 +123,7 @@ void WorldCupActivity::updateOddsInfo(const Map<int32_t, Shared<OddsInfo>>& upda
 Flow<> WorldCupActivity::updateMyBets(C2SUpdateMyBets ask, std::string name) {
     const auto answer = co_await request<S2CUpdateMyBets>(ask, {.spinner = Spinner::WhenSlow});
     if (answer.succeeded()) ActivityManager::Instance().updateOneActivity(answer->activityData, true);
-    else if (answer)
-        LogManager::Instance().logError("ActivityError_" + name,
-                                        fmt::format("update : {}", answer->errorCode));
+    else if (answer) reportRefusal(name, "update", *answer.reply);
     EventManager::Instance().TriggerEvent(EventKeys::WorldCupUpdate);
 }
 
@@ -159,8 +157,10 @@ Shared<BetInfo> WorldCupActivity::findBet(int matchId, int result) const {
     return nullptr;
 }
 
+// A relogin may have brought it before its answer came.
 void WorldCupActivity::updateBetInfo(Shared<BetInfo> bet) {
-    if (activityData && bet) activityData->worldCupBetList.push_back(std::move(bet));
+    if (activityData && bet && !findBet(bet->matchId, bet->result))
+        activityData->worldCupBetList.push_back(std::move(bet));
 }
 
 bool WorldCupActivity::isUnseenLoss(const BetInfo& bet) const {

@@ -2,32 +2,18 @@
 
 #include <fmt/format.h>
 
-#include "game/activities/activity_claim.h"
+#include "game/activities/activity_request.h"
 #include "game/activities/activity_screens.h"
 #include "game/activities/match_betting/world_cup_activity.h"
 #include "game/activities/match_betting/world_cup_cells.h"
 #include "game/activities/match_betting/world_cup_holders.h"
 #include "game/activities/match_betting/world_cup_main_controller.h"
-#include "game/analytics/log_manager.h"
 #include "game/core/util.h"
 #include "game/data/profile_manager.h"
 #include "game/data/records/bet_rules.h"
 #include "game/hud/effects/effect_manager.h"
 #include "game/net/messages/bets.h"
-#include "game/net/request.h"
 #include "game/store/store_controller.h"
-
-// Asks once. The player has read of a failure when it answers.
-template <class Reply, class Ask>
-static Flow<Answer<Reply>> askBookmaker(Ask ask, std::string activityName, std::string shortName) {
-    const Answer<Reply> answer = co_await request<Reply>(ask, {.spinner = Spinner::WhenSlow});
-    if (answer.succeeded()) co_return answer;
-    if (answer)
-        LogManager::Instance().logError("ActivityError_" + activityName,
-                                        fmt::format("{} : {}", shortName, answer->errorCode));
-    co_await ActivityClaim::tell(answer.errorText());
-    co_return answer;
-}
 
 // Placing a bet
 
@@ -79,7 +65,7 @@ Flow<> WorldCupBetController::place(Ref<WorldCupBetController> popup, Guess gues
     ask.matchId = guess.matchId;
     ask.result = guess.result;
     ask.bet = stake;
-    const auto answer = co_await askBookmaker<S2CPlaceBet>(ask, name, "place bet");
+    const auto answer = co_await requestOnceForActivity<S2CPlaceBet>(ask, name, "place bet");
     if (!answer.succeeded()) {
         if (popup) popup->_netFlag = false;
         co_return;
@@ -87,7 +73,8 @@ Flow<> WorldCupBetController::place(Ref<WorldCupBetController> popup, Guess gues
 
     if (guess.cup) guess.cup->updateBetInfo(answer->betInfo);
     if (guess.screen) guess.screen->updateBetInfo();
-    KProfileManager::Instance().CostGems(stake, name);
+    // The answer may be that of an earlier try, with another stake.
+    KProfileManager::Instance().CostGems(answer->betInfo ? answer->betInfo->bet : stake, name);
     if (popup) popup->Close();
 }
 
@@ -120,7 +107,7 @@ Flow<> WorldCupClaimController::claim(Ref<WorldCupClaimController> popup, Guess 
     ask.activityId = guess.cup.id();
     ask.matchId = guess.matchId;
     ask.result = guess.result;
-    const auto answer = co_await askBookmaker<S2CClaimWorldCupWin>(ask, name, "claim");
+    const auto answer = co_await requestOnceForActivity<S2CClaimWorldCupWin>(ask, name, "claim");
     if (!answer.succeeded()) {
         if (popup) popup->_netFlag = false;
         co_return;

@@ -9,7 +9,6 @@
 #include "game/data/local_storage.h"
 #include "game/data/records/activity_type.h"
 #include "game/data/records/collect_item.h"
-#include "game/data/records/collect_payout.h"
 #include "game/net/messages/race.h"
 #include "game/net/protocol_sequencer.h"
 #include "game/net/request.h"
@@ -19,9 +18,7 @@ static constexpr std::string_view storedBet = "WestRushBet";
 
 void WestRushActivity::onInit(const Json& config) {
     ActivityBase::onInit(config);
-    milestones = CollectItem::ParseList(member(member(config, "collectReward"), "rewardsData"));
-    collectSymbolId = as<int>(member(config, "collectSymbolId"));
-    collectPayout = member(config, "collectPayout");
+    readCountingRules(config);
     grids = as<List<std::int32_t>>(member(config, "grids"));
     betList = as<List<std::int32_t>>(member(config, "betList"));
     stageLen = as<int>(member(config, "stageLen"));
@@ -56,15 +53,6 @@ void WestRushActivity::onEntranceClicked() {
 Ref<Sprite> WestRushActivity::getRewardIcon(ItemType type, bool isBig, int) const {
     if (type != ItemType::TrailWheelToken || !isOpen()) return nullptr;
     return getSpriteByName(isBig ? "west_rush_token_big" : "west_rush_token");
-}
-
-bool WestRushActivity::useActivityReel() const { return collectSymbolId == CollectPayout::eventSymbol; }
-
-Items WestRushActivity::getAllRewards() const {
-    Items all;
-    for (const auto& milestone : milestones)
-        all.insert(all.end(), milestone->items.begin(), milestone->items.end());
-    return all;
 }
 
 // The wheel
@@ -108,7 +96,7 @@ Flow<std::optional<WestRushActivity::WheelResult>> WestRushActivity::runWheel(
 // The road
 
 int WestRushActivity::getMaxTrailIndex() const {
-    return milestones.empty() ? 0 : milestones.back()->collectCount;
+    return _collectItems.empty() ? 0 : _collectItems.back()->collectCount;
 }
 
 int WestRushActivity::getTrailCount() const {
@@ -121,7 +109,7 @@ int WestRushActivity::getClaimedCount() const {
 }
 
 bool WestRushActivity::isBoxDue() const {
-    return activityData && getTrailCount() >= getTrailMax() && getClaimedCount() < std::ssize(milestones);
+    return activityData && getTrailCount() >= getTrailMax() && getClaimedCount() < std::ssize(_collectItems);
 }
 
 bool WestRushActivity::paysSpins(const CollectItem& milestone) {

@@ -4,13 +4,14 @@
 
 #include "engine/motion/flow.h"
 #include "game/activities/activity_manager.h"
+#include "game/activities/counting/counting_activity.h"
 
 // What a tile of the road holds, by the numbers of the server's map.
 enum class TrailMark { None = -1, Coin, Spin, Dash, BoxPre, Box, Final };
 
 // The road race: tokens from the slot turn a wheel, which moves a runner from gift box to gift box. The server
 // moves him; the scene only catches up.
-class WestRushActivity : public ActivityBase {
+class WestRushActivity : public CountingActivity {
 public:
     struct WheelResult {
         int gridIndex = 0;
@@ -31,8 +32,7 @@ public:
     // None after a refusal, of which the player has been told. After a time-out their OK sends it again.
     static Flow<std::optional<WheelResult>> runWheel(ActivityRef<WestRushActivity> race, int bet);
 
-    // The road
-    List<Shared<CollectItem>> getCollectItems() const override { return milestones; }
+    // The road, whose milestones are the sections
     int getMaxTrailIndex() const;
     int getTrailCount() const;
     int getTrailMax() const;  // the milestone whose box is next
@@ -53,17 +53,9 @@ public:
     void handleReLogin() override;
     Ref<ActivityEntranceBase> createEntrance(bool fromLogin) override;
     Ref<Sprite> getRewardIcon(ItemType type, bool isBig, int itemId) const override;
-    bool useActivityReel() const override;
-    Json getCollectPayout() const override { return collectPayout; }
     List<std::int32_t> getStageBoxList() const override { return std::vector{2, 3, 2, 3}; }
 
-protected:
-    Items getAllRewards() const override;
-
 private:
-    List<Shared<CollectItem>> milestones;
-    int collectSymbolId = 0;
-    Json collectPayout;
     List<std::int32_t> grids;
     List<std::int32_t> betList;
     int stageLen = 0;

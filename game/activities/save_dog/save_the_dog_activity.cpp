@@ -3,7 +3,6 @@
 #include "engine/widgets/animator.h"
 #include "game/activities/save_dog/save_the_dog_entrance_controller.h"
 #include "game/activities/save_dog/save_the_dog_scene_controller.h"
-#include "game/analytics/log_manager.h"
 #include "game/app/game_manager.h"
 #include "game/content/atlas_loader.h"
 #include "game/content/res_manager.h"
@@ -28,23 +27,11 @@ std::optional<SaveTheDogActivity::StageReward> SaveTheDogActivity::StageReward::
 
 void SaveTheDogActivity::onInit(const Json& config) {
     ActivityBase::onInit(config);
-    collectItems = CollectItem::ParseList(member(member(config, "collectReward"), "rewardsData"));
-    collectPayout = member(config, "collectPayout");
+    readCountingRules(config);
     hintGems = as<int>(member(config, "hintGems"));
     skipGems = as<int>(member(config, "skipGems"));
     stageRewards.clear();
     updateStageRewards(as<List<Json>>(member(config, "stageRewards")));
-}
-
-void SaveTheDogActivity::updateActivityData(Shared<ActivityData> data) {
-    if (!data) return;
-    const Shared<ActivityData> old = std::exchange(activityData, data);
-    if (!old) return;
-    const bool sameSection = data->collectRewardIndex == old->collectRewardIndex;
-    changedValue = std::max(data->collectCount, 0) - (sameSection ? std::max(old->collectCount, 0) : 0);
-    LogManager::Instance().logActivityChange(data->collectCount, data->collectRewardIndex, activityName,
-                                             activityId, data->collectMax, old->collectCount,
-                                             old->collectRewardIndex);
 }
 
 Ref<ActivityEntranceBase> SaveTheDogActivity::createEntrance(bool fromLogin) {
@@ -58,9 +45,7 @@ void SaveTheDogActivity::onEntranceClicked() {
 // The bar
 
 Shared<CollectItem> SaveTheDogActivity::getCurrentSectionItem() const {
-    if (!isOpen()) return nullptr;
-    const auto index = static_cast<std::size_t>(activityData->collectRewardIndex);
-    return index < collectItems.size() ? collectItems[index] : nullptr;
+    return isOpen() ? sectionAt(activityData->collectRewardIndex) : nullptr;
 }
 
 static std::string shownCountKey(int activityId) { return fmt::format("{}_count", activityId); }
@@ -115,9 +100,7 @@ void SaveTheDogActivity::cacheLevelReward(Items items, List<Shared<Reward>> card
 }
 
 Items SaveTheDogActivity::getAllRewards() const {
-    Items all;
-    for (const Shared<CollectItem>& section : collectItems)
-        if (section) all.push_back(section->item);
+    Items all = CountingActivity::getAllRewards();
     for (const StageReward& stage : stageRewards)
         all.insert(all.end(), stage.reward.begin(), stage.reward.end());
     return all;

@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "game/activities/activity_base.h"
+#include "game/activities/counting/counting_activity.h"
 
 class Object;
 class SaveTheDogSceneController;
@@ -18,7 +18,7 @@ struct TableLevel {
 
 // The event whose levels the player wins by drawing one line. Attacks and raids fill a bar that pays energy, and
 // energy pays for the next level. Both level and energy are the profile's.
-class SaveTheDogActivity : public ActivityBase {
+class SaveTheDogActivity : public CountingActivity {
 public:
     struct StageReward {
         int levelId = 0;
@@ -30,14 +30,12 @@ public:
 
     void onInit(const Json& config) override;
     void onJoinActivity() override { clearProgress(); }
-    void updateActivityData(Shared<ActivityData> data) override;
+    void updateActivityData(Shared<ActivityData> data) override { takeCount(std::move(data)); }
     Ref<ActivityEntranceBase> createEntrance(bool fromLogin) override;
     bool showRedDot() const override { return true; }
     void onEntranceClicked() override;
 
     // The bar
-    Json getCollectPayout() const override { return collectPayout; }
-    List<Shared<CollectItem>> getCollectItems() const override { return collectItems; }
     Shared<CollectItem> getCurrentSectionItem() const override;
     int getLastRewardCount() const;  // what the bar has shown last
     void setLastRewardCount(int count);
@@ -85,8 +83,6 @@ private:
     static constexpr int totalLevel = 550;
 
     std::optional<Json> levelIndexConfig;
-    List<Shared<CollectItem>> collectItems;
-    Json collectPayout;
     int hintGems = 5;
     int skipGems = 5;
     Ref<SaveTheDogSceneController> controller;

@@ -6,11 +6,9 @@
 #include "game/activities/tournament/tournament_progress_controller.h"
 #include "game/activities/tournament/tournament_ranking_screens.h"
 #include "game/activities/tournament/tournament_reward_screens.h"
-#include "game/analytics/log_manager.h"
 #include "game/app/game_manager.h"
 #include "game/data/records/activity_type.h"
 #include "game/data/records/collect_item.h"
-#include "game/data/records/collect_payout.h"
 #include "game/flow/popup_order.h"
 #include "game/hud/top_ui_controller.h"
 #include "game/net/messages/activity.h"
@@ -25,11 +23,9 @@ void TournamentActivity::onInit(const Json& config) {
 }
 
 void TournamentActivity::updateActivityConfig(const Json& config) {
-    _collectSymbolId = as<int>(member(config, "collectSymbolId"));
-    _collectItems = CollectItem::ParseList(member(member(config, "collectReward"), "rewardsData"));
+    readCountingRules(config);
     _rankMinCollect = as<int>(member(config, "rankMinCollect"));
     _stageBox = as<List<std::int32_t>>(member(config, "stage"));
-    _collectPayout = member(config, "collectPayout");
 
     constexpr int mostRanks = 10'000;
     _rankRewardList.clear();
@@ -46,15 +42,9 @@ void TournamentActivity::updateActivityConfig(const Json& config) {
 }
 
 void TournamentActivity::updateActivityData(Shared<ActivityData> data) {
-    if (!data) return;
-    const ActivityData& old = standing();
-    changedValue = data->collectCount;
-    if (data->collectRewardIndex == old.collectRewardIndex) changedValue -= old.collectCount;
-    if (old.activityRank == -1 && data->activityRank >= 0) firstInRank = true;
-    LogManager::Instance().logActivityChange(data->collectCount, data->collectRewardIndex, activityName,
-                                             activityId, data->collectMax, old.collectCount,
-                                             old.collectRewardIndex);
-    activityData = std::move(data);
+    const bool wasUnranked = standing().activityRank == -1;
+    takeCount(std::move(data));
+    if (wasUnranked && standing().activityRank >= 0) firstInRank = true;
 }
 
 void TournamentActivity::takeOver(const ActivityBase& old) {
@@ -66,8 +56,6 @@ void TournamentActivity::takeOver(const ActivityBase& old) {
 }
 
 // Points
-
-bool TournamentActivity::useActivityReel() const { return _collectSymbolId == CollectPayout::eventSymbol; }
 
 const ActivityData& TournamentActivity::standing() const {
     static const ActivityData notJoined = [] {
@@ -86,8 +74,7 @@ void TournamentActivity::clearChangedValue() {
 // Sections
 
 Shared<CollectItem> TournamentActivity::getCurrentSectionItem() const {
-    const int index = standing().collectRewardIndex;
-    return isOpen() && index >= 0 && index < std::ssize(_collectItems) ? _collectItems[index] : nullptr;
+    return isOpen() ? sectionAt(standing().collectRewardIndex) : nullptr;
 }
 
 bool TournamentActivity::hasSectionReward() const {
@@ -107,9 +94,7 @@ void TournamentActivity::showTournamentRewardPopup(std::function<void(bool)> cal
 }
 
 Items TournamentActivity::getAllRewards() const {
-    Items all;
-    for (const Shared<CollectItem>& section : _collectItems)
-        all.insert(all.end(), section->items.begin(), section->items.end());
+    Items all = CountingActivity::getAllRewards();
     for (const Items& reward : _rankRewardList) all.insert(all.end(), reward.begin(), reward.end());
     return all;
 }

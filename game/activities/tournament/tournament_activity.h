@@ -2,13 +2,13 @@
 
 #include <vector>
 
-#include "game/activities/activity_base.h"
+#include "game/activities/counting/counting_activity.h"
 
 class TournamentProgressController;
 
 // A race for points among the players of one group: sections with a gift each on the way, and a prize for the
 // rank at the end. All counts and ranks are the server's.
-class TournamentActivity : public ActivityBase {
+class TournamentActivity : public CountingActivity {
 public:
     void onInit(const Json& config) override;
     void updateActivityConfig(const Json& config) override;
@@ -16,14 +16,11 @@ public:
     void takeOver(const ActivityBase& old) override;
 
     // Points
-    bool useActivityReel() const override;
-    Json getCollectPayout() const override { return _collectPayout; }
     const ActivityData& standing() const;  // the player's record; an unranked one until they have joined
     bool isFirstInRank() const { return firstInRank; }
     void clearChangedValue() override;
 
     // Sections
-    List<Shared<CollectItem>> getCollectItems() const override { return _collectItems; }
     List<std::int32_t> getStageBoxList() const override { return _stageBox; }
     Shared<CollectItem> getCurrentSectionItem() const override;
     bool hasSectionReward() const override;
@@ -52,9 +49,6 @@ private:
     std::vector<Items> _rankRewardList;
     Items _rankNormalReward;
     List<std::int32_t> _stageBox;
-    int _collectSymbolId = 0;
-    List<Shared<CollectItem>> _collectItems;
-    Json _collectPayout;
     bool firstInRank = false;
     bool finalRewardShown = false;  // the icon and the login both notice the end
 };

@@ -11,7 +11,6 @@
 #include "game/data/local_storage.h"
 #include "game/data/records/activity_data.h"
 #include "game/data/records/activity_type.h"
-#include "game/data/records/collect_payout.h"
 #include "game/flow/popup_order.h"
 
 static const ActivityClass<TreasureHuntActivity> treasureHuntClass{ActivityType::Treasure_Hunt};
@@ -43,9 +42,9 @@ void TreasureHuntActivity::onInit(const Json& config) {
 
 void TreasureHuntActivity::updateActivityConfig(const Json& config) {
     constexpr int mostJars = 100;
+    readCountingRules(config);
     Keys key{Source(config)};
-    key("collectSymbolId", collectSymbolId)("collectPayout", collectPayout)("exchangeRate", exchangeRate);
-    key("levelCount", levelCount)("rewardCount", rewardCount);
+    key("exchangeRate", exchangeRate)("levelCount", levelCount)("rewardCount", rewardCount);
     key("grandReward", finalRewards)("bigReward", curRewards);
     rewardCount = std::clamp(rewardCount, 0, mostJars);
     levelCount = std::max(levelCount, 0);
@@ -80,8 +79,6 @@ void TreasureHuntActivity::claimPendingRewards(Callback callback) const {
     TreasureHuntRewardController::createAndPopup(activityId, getPendingRewards(), std::move(callback),
                                                  fmt::format("{}:{}", activityName, activityId));
 }
-
-bool TreasureHuntActivity::useActivityReel() const { return collectSymbolId == CollectPayout::eventSymbol; }
 
 Ref<Sprite> TreasureHuntActivity::getRewardIcon(ItemType type, bool isBig, int) const {
     if (type != ItemType::Treasure_Token || !isOpen()) return nullptr;

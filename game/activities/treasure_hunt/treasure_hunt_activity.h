@@ -2,12 +2,12 @@
 
 #include <optional>
 
-#include "game/activities/activity_base.h"
+#include "game/activities/counting/counting_activity.h"
 #include "game/activities/remembered_board.h"
 
 // The event in which symbols become hammers and hammers break jars, room after room. The server decides what a
 // jar holds; the client keeps how the jars look and which are broken.
-class TreasureHuntActivity : public ActivityBase {
+class TreasureHuntActivity : public CountingActivity {
 public:
     static TreasureHuntActivity* getTreasureHuntActivity();         // the open one
     static TreasureHuntActivity* getTreasureHuntPendingActivity();  // the first whose bag isn't claimed
@@ -22,8 +22,6 @@ public:
     void showMainUI(Callback callback = {});
     void claimPendingRewards(Callback callback) const;  // in their popup; calls back when that is gone
 
-    bool useActivityReel() const override;
-    Json getCollectPayout() const override { return collectPayout; }
     Ref<Sprite> getRewardIcon(ItemType type, bool isBig, int itemId) const override;
 
     int getRewardCount() const { return rewardCount; }  // the jars of this level
@@ -49,8 +47,7 @@ private:
     void checkServerData();
     std::string storageKey() const;
 
-    int collectSymbolId = 0, levelCount = 0, rewardCount = 0, exchangeRate = 0;
-    Json collectPayout;
+    int levelCount = 0, rewardCount = 0, exchangeRate = 0;
     Items finalRewards, curRewards;
     std::optional<RememberedBoard::Places> jarInfoDic;
 };

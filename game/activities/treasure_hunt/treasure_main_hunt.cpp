@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 
 #include "game/activities/activity_claim.h"
+#include "game/activities/activity_request.h"
 #include "game/activities/treasure_hunt/treasure_hunt_activity.h"
 #include "game/activities/treasure_hunt/treasure_jar_item.h"
 #include "game/activities/treasure_hunt/treasure_main_controller.h"
@@ -14,7 +15,6 @@
 #include "game/net/messages/collection.h"
 #include "game/net/net_error_code.h"
 #include "game/net/protocol_sequencer.h"
-#include "game/net/request.h"
 #include "game/rewards/cells/reward_item_controller.h"
 #include "game/store/packs/pack_activities.h"
 #include "game/ui/guide/ui_guider.h"
@@ -35,21 +35,16 @@ void TreasureMainController::offerHammers() const {
 
 // A hammer whose answer was lost may be spent, so the same request goes out until it is answered.
 Flow<> TreasureMainController::hunt(int jarIndex) {
-    const std::string errorType =
-        fmt::format("{}_{}", ErrorLogType::ACTIVITY_ERROR, _activity->getActivityName());
-    const RequestOptions options{.spinner = Spinner::WhenSlow};
     C2SHuntTreasure ask;
     ask.activityId = _activity.id();
     ask.seq = ProtocolSequencer::TreasureSeq();
     _netFlag = true;
-    Answer<S2CHuntTreasure> answer;
-    while (!(answer = co_await request<S2CHuntTreasure>(ask, options)))
-        co_await ActivityClaim::tell(answer.errorText());
+    const auto answer =
+        co_await requestForActivity<S2CHuntTreasure>(ask, _activity->getActivityName(), "hunt treasure");
     _netFlag = false;
 
     if (!answer.succeeded()) {
         NoticeController::Show("", answer.errorText());
-        LogManager::Instance().logError(errorType, fmt::format("hunt treasure : {}", answer->errorCode));
         co_return;
     }
     takeReply(jarIndex, *answer.reply);

@@ -24,7 +24,10 @@ struct CollectPayout {
 
     int32_t ofLine(const std::array<int, 3>& line, int32_t symbolId) const {
         if (symbolId == anySymbol) return std::ranges::count(line, line[0]) == 3 ? slot3Symbol : 0;
-        return std::array{0, slot1Symbol, slot2Symbol, slot3Symbol}[std::ranges::count(line, symbolId)];
+        return ofSymbols(std::ranges::count(line, symbolId));
+    }
+    int32_t ofSymbols(int64_t count) const {
+        return count == 1 ? slot1Symbol : count == 2 ? slot2Symbol : count == 3 ? slot3Symbol : 0;
     }
     int32_t ofAttack(bool hit) const { return hit ? attackBet : attackBlockBet; }
     int32_t ofRaid(bool perfect) const { return perfect ? raidPerfectBet : raidBet; }

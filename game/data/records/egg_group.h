@@ -5,6 +5,7 @@
 // A trade of the egg raids: so many eggs of each of some kinds for its rewards, a few times.
 struct EggGroup : Record<EggGroup> {
     using Counts = Map<int32_t, int32_t>;
+    static constexpr int32_t lastTrade = 0;  // no group has this id: it asks what the latest trade gave
 
     List<int32_t> eggTypes, eggNums;
     Items rewards;

@@ -50,10 +50,11 @@ public:
     virtual bool owes() const { return false; }  // then it stays in the login's reply after its end
 
     // While it is open. Of an exclusive type only the one that the client shows is asked.
-    virtual bool usesEventReels() const { return false; }
     virtual int64_t priceOf(int32_t /*buildingType*/, int64_t price) const { return price; }
     virtual void onSpin(const SpinOutcome&, Json& /*reply*/) {}
     virtual void onAttack(const AttackOutcome&, Json& /*reply*/) {}
+    virtual void onDig(RaidOutcome&, Json& /*reply*/) {
+    }  // before any `onRaid`: it may change what the holes hold
     virtual void onRaid(const RaidOutcome&, Json& /*reply*/) {}
     virtual void onBuild(const BuildOutcome&, Json& /*reply*/) {}
     virtual void onNewIsland(Json& /*reply*/) {}

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/data/records/collect_payout.h"
 #include "server/routes/events/player_events.h"
 
 void eventsAtSpin(Request& request, const SpinOutcome& spin, Json& reply) {
@@ -14,8 +15,10 @@ void eventsAtAttack(Request& request, const AttackOutcome& attack, Json& reply) 
     tellChangedEvents(request, reply);
 }
 
-void eventsAtRaid(Request& request, const RaidOutcome& raid, Json& reply) {
-    for (const auto& event : openEvents(request.player, request.realm)) event->onRaid(raid, reply);
+void eventsAtRaid(Request& request, RaidOutcome raid, Json& reply) {
+    const auto events = openEvents(request.player, request.realm);
+    for (const auto& event : events) event->onDig(raid, reply);
+    for (const auto& event : events) event->onRaid(raid, reply);
     tellChangedEvents(request, reply);
 }
 
@@ -40,7 +43,9 @@ std::int64_t priceWithEvents(Request& request, std::int32_t buildingType, std::i
 }
 
 bool hasEventReels(Request& request) {
-    return std::ranges::any_of(openEvents(request.player, request.realm), &ServerEvent::usesEventReels);
+    return std::ranges::any_of(openEvents(request.player, request.realm), [](const auto& event) {
+        return as<int32_t>(event->config("collectSymbolId")) == CollectPayout::eventSymbol;
+    });
 }
 
 bool isEventOpen(Player& player, Realm& realm, std::int32_t activityType) {

@@ -39,7 +39,7 @@ struct BuildOutcome {
 // After a success is booked, and before the reply names the player's totals: the events may add to both.
 void eventsAtSpin(Request& request, const SpinOutcome& spin, Json& reply);
 void eventsAtAttack(Request& request, const AttackOutcome& attack, Json& reply);
-void eventsAtRaid(Request& request, const RaidOutcome& raid, Json& reply);
+void eventsAtRaid(Request& request, RaidOutcome raid, Json& reply);
 void eventsAtBuild(Request& request, const BuildOutcome& build, Json& reply);
 
 std::int64_t priceWithEvents(Request& request, std::int32_t buildingType, std::int64_t price);

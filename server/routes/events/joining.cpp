@@ -131,7 +131,8 @@ void addEventsToLogin(Request& request, Json& reply) {
 const LoginShare eventsAtLogin{addEventsToLogin};
 
 const Route eventRoutes[] = {
-    {"logic.activityHandler.claimActivityReward", "S2CClaimActivityReward", claimActivityReward},
+    {"logic.activityHandler.claimActivityReward", "S2CClaimActivityReward", claimActivityReward,
+     Same{{"activityId"}, Same::WhenRefused}},
     {"logic.activityHandler.joinActivity", "S2CJoinActivity", joinActivity},
     {"logic.activityHandler.queryActivityInfo", "S2CQueryActivityInfo", queryActivityInfo},
     {"logic.activityHandler.getFutureOpenActivity", "S2CGetFutureOpenActivity", getFutureOpenActivity},

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/activities/payout/payout_board.h"
+#include "game/activities/counting/payout_board.h"
 #include "game/rewards/tips/icon_tip.h"
 
 class WestRushActivity;

@@ -224,6 +224,10 @@ void PlayController::buy(int gems, std::string reason, std::function<void()> bou
         StoreGemController::createAndPopup();
         return;
     }
+    if (_unansweredPurchases.erase(reason) > 0) {
+        KProfileManager::Instance().CostGems(gems, reason);
+        return bought();
+    }
     _netFlag = true;
     run(ActivityManager::Instance(), costGem(*this, gems, std::move(reason), std::move(bought)));
 }
@@ -240,6 +244,8 @@ Flow<> PlayController::costGem(Ref<PlayController> play, int gems, std::string r
     else NoticeController::Show("", answer.errorText());
     if (!play) co_return;
     play->_netFlag = false;
+    if (!answer && answer.reason == NetManager::TimeoutReason::Timeout)
+        play->_unansweredPurchases.insert(reason);
     if (answer.succeeded() && play->_levelStart) bought();
 }
 

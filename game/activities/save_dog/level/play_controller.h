@@ -1,5 +1,7 @@
 #pragma once
 
+#include <set>
+
 #include "engine/motion/flow.h"
 #include "engine/world/timer.h"
 #include "game/activities/activity_audio.h"
@@ -71,6 +73,8 @@ private:
     bool _restartFlag = false;
     bool _clickTips = false, _clickSkip = false;
     bool _netFlag = false;
+    // The server may have booked them and can't tell a second try from a second purchase, so none is sent.
+    std::set<std::string> _unansweredPurchases;
     int _beeAudio = -1;
     Timer _next;  // the popup after a win, the next attempt after a loss
 };

@@ -12,7 +12,6 @@
 #include "game/core/device_helper.h"
 #include "game/core/event_manager.h"
 #include "game/core/event_params.h"
-#include "game/core/game_util.h"
 #include "game/data/profile_manager.h"
 #include "game/data/records/activity_data.h"
 #include "game/data/records/collect_item.h"
@@ -176,28 +175,17 @@ void SaveTheDogMainUIController::refreshProgress(bool anim) {
     const auto index = static_cast<std::size_t>(record->collectRewardIndex);
     const Shared<Item> prize = index < sections.size() && sections[index] ? sections[index]->item : nullptr;
     countLabel->setText(prize ? std::to_string(prize->itemCount) : "");
-    if (!prize || max == 0) return showProgress(max, max);
+    if (!prize || max == 0) return bar().show(max, max);
 
     // A bar that is full is claimed, whatever it has shown before.
     const int last = std::clamp(activity->getLastRewardCount(), 0, max);
-    showProgress(last, max);
+    bar().show(last, max);
     if (anim && (count != last || count >= max)) run(*this, fillBar(last, std::min(count, max), max));
 }
 
-void SaveTheDogMainUIController::showProgress(int count, int max) {
-    progressLabel->setText(fmt::format("{}/{}", count, max));
-    progress->setFill(max > 0 ? static_cast<float>(count) / static_cast<float>(max) : 0);
-}
-
 Flow<> SaveTheDogMainUIController::fillBar(int last, int end, int max) {
-    const auto share = [max](int count) { return static_cast<float>(count) / static_cast<float>(max); };
-    const float time = GameUtil::getDiffPercentTime(share(std::max(last, end)), share(std::min(last, end)));
     Hold lock = UIManager::Instance().LockTouches();
-    fillTo(*progress, share(end), time);
-    co_await countTo(*this, last, end, time, [this, max](std::int64_t count) {
-        progressLabel->setText(fmt::format("{}/{}", count, max));
-    });
-    showProgress(end, max);
+    co_await bar().countUp(last, end, max, CountBar::usualTime(last, end, max));
     lock.release();
     if (!activity) co_return;
     activity->setLastRewardCount(end < max ? end : 0);
@@ -210,7 +198,7 @@ Flow<> SaveTheDogMainUIController::fillBar(int last, int end, int max) {
             if (!self || !self->activity || !self->activity->isJoinActivity()) return;
             const ActivityData& record = *self->activity->getActivityData();
             if (isError)
-                self->showProgress(std::min(record.collectCount, record.collectMax), record.collectMax);
+                self->bar().show(std::min(record.collectCount, record.collectMax), record.collectMax);
             else self->refreshProgress(true);
         });
 }

@@ -3,6 +3,7 @@
 #include "engine/motion/flow.h"
 #include "engine/widgets/widgets.h"
 #include "game/activities/activity_manager.h"
+#include "game/activities/counting/count_bar.h"
 #include "game/activities/save_dog/save_the_dog_activity.h"
 #include "game/ui/ui_base.h"
 
@@ -38,7 +39,7 @@ private:
     Vec3 currentStagePos() const;
 
     void refreshProgress(bool anim);
-    void showProgress(int count, int max);
+    CountBar bar() const { return {*progress, *progressLabel}; }
     Flow<> fillBar(int last, int end, int max);
 
     void checkGuide();

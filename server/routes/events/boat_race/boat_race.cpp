@@ -1,4 +1,3 @@
-#include "game/data/records/collect_payout.h"
 #include "game/net/net_error_code.h"
 #include "server/routes/events/event.h"
 
@@ -19,9 +18,6 @@ struct BoatRace : ServerEvent {
     }
 
     void describe(Json& entry) override { entry["rewardsGroup"] = rewardsGroup(); }
-    bool usesEventReels() const override {
-        return as<int32_t>(config("collectSymbolId")) == CollectPayout::eventSymbol;
-    }
     bool owes() const override { return isRunning(); }
 
     void start() {

@@ -3,10 +3,6 @@
 #include "game/core/saturate.h"
 #include "game/data/records/collect_payout.h"
 
-bool CountingEvent::usesEventReels() const {
-    return as<int32_t>(config("collectSymbolId")) == CollectPayout::eventSymbol;
-}
-
 void CountingEvent::onSpin(const SpinOutcome& spin, Json&) {
     const CollectPayout payout(config("collectPayout"));
     const int32_t ofLine = payout.ofLine(spin.symbols, as<int32_t>(config("collectSymbolId")));
@@ -39,6 +35,14 @@ List<Shared<CollectItem>> CountingEvent::sections() const {
                 item->itemCount = saturatedProduct(item->itemCount, run().unitPrice);
     }
     return all;
+}
+
+Json CountingEvent::pay(const Items& won) {
+    const Items items = realm().give(player(), won);
+    return {{"activityInfo", tell()},
+            {"items", writeValue(items)},
+            {"coins", player().coins},
+            {"spins", player().spins}};
 }
 
 void CountingEvent::describe(Json& entry) {

@@ -6,7 +6,6 @@
 // An event that spins, attacks and raids feed, by the "collectSymbolId" and the "collectPayout" of its row.
 class CountingEvent : public ServerEvent {
 public:
-    bool usesEventReels() const override;
     void onSpin(const SpinOutcome& spin, Json& reply) override;
     void onAttack(const AttackOutcome& attack, Json& reply) override;
     void onRaid(const RaidOutcome& raid, Json& reply) override;
@@ -20,6 +19,7 @@ protected:
 
     // The row's "collectReward"."rewardsData" for this player: needs grown, coins at the island's prices.
     virtual List<Shared<CollectItem>> sections() const;
+    Json pay(const Items& won);  // and the answer to their claim, once the record has moved on
 
 private:
     void earn(int32_t payout, int64_t bet);

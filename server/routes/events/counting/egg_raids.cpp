@@ -29,7 +29,7 @@ struct EggRaids : ServerEvent {
         return kind;
     }
 
-    void onRaid(const RaidOutcome& raid, Json& reply) override {
+    void onDig(RaidOutcome& raid, Json& reply) override {
         constexpr int playerHoles = 3;
         if (realm().roll(100) >= as<int32_t>(config("eggPercent"))) return;
         const int hole = realm().roll(playerHoles);
@@ -38,6 +38,8 @@ struct EggRaids : ServerEvent {
         if (!coins || coins->itemType != ItemType::Coin) return;
 
         player().coins -= (coins->itemCount + (extra ? extra->itemCount : 0)) * raid.bet;
+        raid.coins -= coins->itemCount;
+        raid.perfect = false;
         const int32_t kind = drawKind();
         const Item eggs(ItemType::EasterEgg, 1 + realm().roll(2), kind);
         int32_t& held = record().eggDic[kind];
@@ -52,8 +54,13 @@ const EventClass<EggRaids> eggRaidsRules{ActivityType::EGG_RAIDS};
 Json exchangeEasterEgg(Request& request) {
     using Error = NetErrorCode::ActivityError;
     const auto event = joinedEvent<EggRaids>(request);
-    if (!event || !event->isOpen()) return failure(Error::ACTIVITY_NOT_FOUND);
+    if (!event) return failure(Error::ACTIVITY_NOT_FOUND);
+    const auto answer = [&] {
+        return Json{{"items", member(event->state(), "lastTrade")}, {"activityInfo", event->tell()}};
+    };
     const auto groupId = static_cast<int32_t>(request.number("eggExchangeId"));
+    if (groupId == EggGroup::lastTrade) return answer();
+    if (!event->isOpen()) return failure(Error::ACTIVITY_NOT_FOUND);
     const auto group = event->group(std::to_string(groupId));
     ActivityData& record = event->record();
     if (!group || !group->canBeTraded(record.eggDic, EggGroup::countIn(record.eggExchangeDic, groupId)))
@@ -62,8 +69,8 @@ Json exchangeEasterEgg(Request& request) {
     for (std::size_t i = 0; i < group->eggNums.size(); ++i)
         record.eggDic[group->eggTypes[i]] -= group->eggNums[i];
     ++record.eggExchangeDic[groupId];
-    const Items items = request.realm.give(request.player, group->rewards);
-    return {{"items", writeValue(items)}, {"activityInfo", event->tell()}};
+    event->state()["lastTrade"] = writeValue(request.realm.give(request.player, group->rewards));
+    return answer();
 }
 
 const Route eggRoutes[] = {

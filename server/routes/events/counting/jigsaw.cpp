@@ -40,7 +40,12 @@ struct Jigsaw : ServerEvent {
         record().pieceCount = 0;
         if (++record().jigsawIndex < jigsawCount()) addTokens(0);
         else close();
+        if (run().ended) onEnd();
     }
+
+    // The client offers only an open one, so a full picture keeps it open past its time.
+    void onEnd() override { record().isOpen = isFull(); }
+    bool owes() const override { return isFull(); }
 };
 
 const EventClass<Jigsaw> jigsawRules{ActivityType::Jigsaw};

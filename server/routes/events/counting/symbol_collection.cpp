@@ -68,11 +68,7 @@ struct SymbolCollection : CountingEvent {
             }
         }
         beginSection(end);
-        const Items items = realm().give(player(), won);
-        return {{"activityInfo", tell()},
-                {"items", writeValue(items)},
-                {"coins", player().coins},
-                {"spins", player().spins}};
+        return pay(won);
     }
 
     // The boom: a section that is filled inside its window pays a bonus

@@ -172,9 +172,11 @@ Json getFinishedMatches(Request& request) {
     return {{"finishedMatches", std::move(finished)}};
 }
 
+const Same sameBet{{"matchId", "result"}, Same::WhenRefused};
+
 const Route bettingRoutes[] = {
-    {"logic.activityHandler.placeBet", "S2CPlaceBet", placeBet},
-    {"logic.activityHandler.claimWorldCupWin", "S2CClaimWorldCupWin", claimWorldCupWin},
+    {"logic.activityHandler.placeBet", "S2CPlaceBet", placeBet, sameBet},
+    {"logic.activityHandler.claimWorldCupWin", "S2CClaimWorldCupWin", claimWorldCupWin, sameBet},
     {"logic.activityHandler.updateMyBets", "S2CUpdateMyBets", updateMyBets},
     {"logic.activityHandler.getFinishedMatches", "S2CGetFinishedMatches", getFinishedMatches}};
 

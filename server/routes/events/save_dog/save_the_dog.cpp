@@ -17,10 +17,7 @@ struct SaveTheDog : CountingEvent {
     }
 
     void onJoin() override { beginSection(0); }
-    void gain(int32_t count) override {
-        record().collectCount = saturatedSum(record().collectCount, count);
-        state().erase("paid");
-    }
+    void gain(int32_t count) override { record().collectCount = saturatedSum(record().collectCount, count); }
 
     void beginSection(std::size_t index) {
         const auto all = sections();
@@ -29,21 +26,14 @@ struct SaveTheDog : CountingEvent {
         record().collectMax = all.empty() ? 0 : all[index]->collectCount;
     }
 
-    // Claims can't be told apart: one that follows a paid one on a bar that isn't full has lost its answer.
     Json claimSection() override {
         const auto all = sections();
         const auto index = static_cast<std::size_t>(record().collectRewardIndex);
-        if (index < all.size() && record().collectCount >= record().collectMax) {
-            state()["paid"] = writeValue(realm().give(player(), all[index]->items));
-            record().collectCount -= record().collectMax;
-            beginSection(index + 1);
-        } else if (!state().contains("paid")) {
+        if (index >= all.size() || record().collectCount < record().collectMax)
             return refuseClaim(NetErrorCode::ActivityError::COLLECT_COUNT_NOT_ENOUGH, player(), this);
-        }
-        return {{"activityInfo", tell()},
-                {"items", state()["paid"]},
-                {"coins", player().coins},
-                {"spins", player().spins}};
+        record().collectCount -= record().collectMax;
+        beginSection(index + 1);
+        return pay(all[index]->items);
     }
 
     // The prizes of the row take turns.

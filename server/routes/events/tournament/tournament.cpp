@@ -91,11 +91,7 @@ struct Tournament : CountingEvent {
         if (record().collectCount < all[index]->collectCount)
             return refuseClaim(TournamentError::COLLECT_COUNT_NOT_ENOUGH, player(), this);
         beginSection(index + 1);
-        const Items items = realm().give(player(), all[index]->items);
-        return {{"activityInfo", tell()},
-                {"items", writeValue(items)},
-                {"coins", player().coins},
-                {"spins", player().spins}};
+        return pay(all[index]->items);
     }
 
     // The end
@@ -141,6 +137,7 @@ Json claimActivityRankReward(Request& request) {
 
 const Route tournamentRoutes[] = {
     {"logic.activityHandler.getActivityRank", "S2CGetActivityRank", getActivityRank},
-    {"logic.activityHandler.claimActivityRankReward", "S2CClaimActivityRankReward", claimActivityRankReward}};
+    {"logic.activityHandler.claimActivityRankReward", "S2CClaimActivityRankReward", claimActivityRankReward,
+     Same{{"activityId"}, Same::WhenRefused}}};
 
 }  // namespace

@@ -1,4 +1,4 @@
-#include "game/activities/payout/payout_board.h"
+#include "game/activities/counting/payout_board.h"
 
 #include "game/activities/activity_base.h"
 #include "game/content/res_manager.h"
