@@ -41,10 +41,12 @@ protected:
     }
 
 public:
-    // With SCREENSHOTS=folder: this moment, on the three shapes of screen.
+    // With SCREENSHOTS=folder: this moment, on the three shapes of screen; with SCREEN, on that one.
     static void picture(std::string_view name) {
         const char* folder = std::getenv("SCREENSHOTS");
         if (!folder) return;
+        if (std::getenv("SCREEN"))
+            return void(Files::write(fmt::format("{}/{}.png", folder, name), readScreen()->encodePng()));
         for (const auto& [width, height] : {std::pair{640, 1400}, {768, 1024}, {640, 1136}}) {
             Screen::resize(width, height);
             App::step(0);

@@ -9,88 +9,16 @@
 #include "game/activities/jigsaw/jigsaw_activity.h"
 #include "game/activities/jigsaw/jigsaw_screens.h"
 #include "game/activities/target_shooting/target_shooting_activity.h"
+#include "game/activities/target_shooting/target_shooting_main_controller.h"
 #include "game/activities/target_shooting/target_shooting_popups.h"
 #include "game/activities/treasure_hunt/treasure_hunt_activity.h"
 #include "game/activities/treasure_hunt/treasure_main_controller.h"
 #include "game/activities/treasure_hunt/treasure_popups.h"
 #include "game/data/local_storage.h"
-#include "game/slot/slot_manager.h"
 #include "game/ui/guide/guide_util.h"
-#include "server/routes/events/event.h"
-#include "tests/watching_test.h"
+#include "tests/collections/collections_test.h"
 
 namespace {
-
-using testing::ElementsAre;
-
-class Collections : public WatchingTest {
-protected:
-    void SetUp() override {}
-    [[nodiscard]] bool startsWith(const std::string& events) {
-        server.with([&](Realm& realm) { realm.settings["events"] = events; });
-        if (!logsIn()) return false;
-        for (int round = 0; round < 4; ++round) {
-            pause(1);
-            for (UIPopupBase* popup : ui().object().allInChildren<UIPopupBase>(false)) popup->Close();
-        }
-        LocalStorage::SetInt("isRatedUs", 1);
-        return true;
-    }
-    static UIManager& ui() { return UIManager::Instance(); }
-    static void pause(double time) {
-        for (; time > 0; time -= 0.05) App::step(0.05);
-    }
-    template <class T>
-    static T& event() {
-        return *ActivityManager::getAll<T>().at(0);
-    }
-    [[nodiscard]] static bool taps(const std::string& name, double after = 1.2) {
-        if (!shows(name)) return false;
-        pause(after);
-        return command("tap " + name);
-    }
-    static void tapAt(const Object& node) {
-        const Vec3 place = node.worldPosition();
-        command(fmt::format("tap {:.0f} {:.0f}", 320 + place.x * 100, 568 - place.y * 100));
-    }
-    static void tapThroughGuide(int steps) {
-        while (steps-- > 0) pause(1.2), command("tap 320 300");
-    }
-    template <class Screen>
-    [[nodiscard]] static bool tapsInto() {
-        if (!comes([] { return ui().ExistsUI<Screen>(); })) return false;
-        pause(1);
-        return command("tap 320 700");
-    }
-    static bool isFree() { return state()["touchLock"] == false; }
-    [[nodiscard]] static bool comesToRest() {
-        return comes(
-            [] { return ui().PopupCount() == 0 && isFree() && game().slotManager->canLeaveSlotUI(false); });
-    }
-
-    void onServer(const std::function<void(Player&, Realm&)>& action) {
-        server.with([&, id = player().UserId()](Realm& realm) { action(*realm.find(id), realm); });
-    }
-    // Changes the event's record on both sides.
-    void setRecord(const ActivityBase& activity, const std::function<void(ActivityData&)>& change) {
-        onServer([&, id = activity.getActivityId()](Player& booked, Realm& realm) {
-            for (const auto& joined : joinedEvents(booked, realm))
-                if (joined->id() == id) change(joined->record()), joined->tell();
-        });
-        change(*activity.getActivityData());
-    }
-    void spinThreeBolts() {
-        onServer([](Player& booked, Realm&) { booked.spinCount = 26; });  // by the newcomer's table
-        command("tap 320 1004");
-    }
-    void expectTheServersTotals() {
-        onServer([](Player& booked, Realm&) {
-            EXPECT_EQ(player().Coins(), booked.coins);
-            EXPECT_EQ(player().Spins(), booked.spins);
-            EXPECT_EQ(player().Tokens2(), booked.tokens2);
-        });
-    }
-};
 
 TEST_F(Collections, OneGainPassesSeveralSectionsAndTheLastOneEndsTheEvent) {
     ASSERT_TRUE(startsWith("triple_collection"));
@@ -164,7 +92,7 @@ TEST_F(Collections, TheHuntGoesThroughItsGuideAndTwoLevelsToTheGrandChest) {
     const auto breakAJar = [] {
         ASSERT_TRUE(comes(isFree));
         for (const TreasureJarHelper* jar : ui().object().allInChildren<TreasureJarHelper>(false))
-            if (jar->jarButton->interactable) return tapAt(jar->jarButton->object()), pause(0.3);
+            if (jar->jarButton->interactable) return tapPlaceOf(jar->jarButton->object()), pause(0.3);
     };
     const auto findThePrize = [&] {
         for (int most = 25; most > 0 && !ui().ExistsUI<TreasureSectionRewardPopController>(); --most) {
@@ -173,7 +101,7 @@ TEST_F(Collections, TheHuntGoesThroughItsGuideAndTwoLevelsToTheGrandChest) {
         }
         pause(3);
         picture("hunt_prize");
-        command("tap 320 900");
+        tapPlace({0, -3.3f, 0});
         pause(1);
     };
     hunt.onEntranceClicked();
@@ -211,10 +139,7 @@ TEST_F(Collections, TheHuntGoesThroughItsGuideAndTwoLevelsToTheGrandChest) {
     pause(2);
     picture("hunt_chest");
     ASSERT_TRUE(taps("btnCollect"));
-    for (int most = 100; most > 0 && ui().PopupCount() > 0; --most) {  // boxes want taps
-        pause(1.2);
-        if (!command("tap btnCollect")) command("tap 320 900");
-    }
+    ASSERT_TRUE(collectsAll());
     EXPECT_FALSE(hunt.hasPendingReward());
     expectTheServersTotals();
 }
@@ -252,19 +177,41 @@ TEST_F(Collections, EggsAreTradedAfterTheGuide) {
     picture("eggs_guide");
     tapThroughGuide(2);
     pause(1.2);
-    tapAt(*Object::findShown("infoBtn"));
+    tapPlaceOf("infoBtn");
     pause(1);
     picture("eggs_rules");
     ASSERT_TRUE(tapsInto<EggRaidsDesController>());
     pause(1);
     picture("eggs");
-    tapAt(*ui().object().findBelow("boxBtn"));
+    tapPlaceOf(*ui().object().findBelow("boxBtn"));
     pause(1);
     picture("eggs_trade");
     ASSERT_TRUE(taps("exchangeBtn", 0));
     ASSERT_TRUE(comes([] { return ui().PopupCount() == 1; }));
     EXPECT_EQ(eggs.getCurEggs(), "2,0,9,0,1,");
     EXPECT_THAT(texts(), testing::Contains("1/5"));
+    expectTheServersTotals();
+
+    setRecord(eggs, [](ActivityData& record) { record.eggDic = {{3, 12}, {4, 10}, {5, 6}}; });
+    pause(1);
+    tapPlaceOf(Object::findFirst<EggRaidsInfoHelper>()->cellHelperList[4].boxBtn->object());
+    ASSERT_TRUE(taps("exchangeBtn") && collectsAll(1));
+    EXPECT_EQ(eggs.getExchangeCount(5), 1);
+    expectTheServersTotals();
+}
+
+TEST_F(Collections, ATradeWhoseAnswerIsLostIsMadeOnce) {
+    ASSERT_TRUE(startsWith("egg_raids"));
+    GuideUtil::SetGuideFinished(GuideStep::EggRaidStart);
+    auto& eggs = event<EggRaidsActivity>();
+    setRecord(eggs, [](ActivityData& record) { record.eggDic = {{1, 20}}; });
+    eggs.onEntranceClicked();
+    pause(1);
+    tapPlaceOf(*ui().object().findBelow("boxBtn"));
+    server.misbehave({GameServer::Fault::Drop}, "exchangeEasterEgg");
+    ASSERT_TRUE(taps("exchangeBtn") && confirmsNotice());
+    ASSERT_TRUE(comes([] { return ui().PopupCount() == 1; }));
+    EXPECT_EQ(eggs.getEggCount(1), 14);
     expectTheServersTotals();
 }
 
@@ -295,10 +242,11 @@ TEST_F(Collections, NineShotsBringANewBoardAndLeavingClaimsThem) {
     shooting.onEntranceClicked();
     pause(1);
     for (int shot = 0; shot < 9; ++shot) {
-        tapAt(*Object::findShown("shootBtn"));
+        tapPlaceOf("shootBtn");
         pause(2.3);
         if (shot == 4) picture("shooting_covered");
-        command(fmt::format("tap {} {}", 520 - shot % 3 * 200, 310 + shot / 3 * 180));
+        tapPlaceOf(
+            Object::findFirst<TargetShootingMainHelper>()->itemList[shot / 3 * 3 + 2 - shot % 3].object());
         pause(1.7);
         if (shot == 2) picture("shooting_hit");
         pause(3);
@@ -318,7 +266,9 @@ TEST_F(Collections, NineShotsBringANewBoardAndLeavingClaimsThem) {
     ASSERT_TRUE(tapsInto<TargetShootingInfoPopController>());
     ASSERT_TRUE(taps("btnClose"));
     ASSERT_TRUE(taps("btnCollect"));
-    ASSERT_TRUE(comes([&] { return shooting.getPendingReward().empty(); }));
+    ASSERT_TRUE(collectsAll());
+    EXPECT_TRUE(shooting.getPendingReward().empty());
+    expectTheServersTotals();
 
     shooting.clearSelectMap();
     shooting.getActivityData()->usedIndexArray = {2, 7};
@@ -344,7 +294,7 @@ TEST_F(Collections, ASectionsPiecesCompleteThePictureAndBeginTheNext) {
     ASSERT_TRUE(taps("infoNode", 2));
     pause(1);
     picture("jigsaw_next");
-    command("tap 320 300");
+    tapPlace({0, 2.7f, 0});
     ASSERT_TRUE(taps("btnClose"));
     ASSERT_TRUE(comesToRest());
     expectTheServersTotals();

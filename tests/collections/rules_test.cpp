@@ -110,6 +110,22 @@ TEST_F(CollectionRules, EggsTakeThePlaceOfAHolesCoins) {
     EXPECT_EQ(eggs, 0);
 }
 
+TEST_F(CollectionRules, ARaidWithEggsIsNotPerfectAndBoomsOnlyItsCoins) {
+    join("symbol_collection,coin_boom,egg_raids");
+    Request request{player, nothing, realm};
+    const Json coins = Item(ItemType::Coin, 100).ToJson();
+    std::map<bool, std::pair<int, int>> symbolsAndBoom;  // with eggs, and without
+    for (int raid = 0; raid < 20; ++raid) {
+        Json reply{{"raidRewards", {coins, coins, coins}}};
+        record().collectCount = 0;
+        eventsAtRaid(request, {1, true, 300}, reply);
+        const bool hasEggs = std::count(reply["raidRewards"].begin(), reply["raidRewards"].end(), coins) < 3;
+        symbolsAndBoom[hasEggs] = {record().collectCount, reply["boomReward"]["itemCount"]};
+    }
+    EXPECT_LT(symbolsAndBoom.at(true).first, symbolsAndBoom.at(false).first);
+    EXPECT_EQ(symbolsAndBoom.at(true).second * 3, symbolsAndBoom.at(false).second * 2);
+}
+
 TEST_F(CollectionRules, ATradeNeedsItsEggsAndStopsAtItsLimit) {
     join("egg_raids");
     const auto trade = [&](int group) {

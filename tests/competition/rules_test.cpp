@@ -58,6 +58,7 @@ TEST_F(CompetitionRoutes, ATournamentPaysEachSectionAndTheRankOnce) {
         spin(3);
     }
     for (int section = 0; section < 9; ++section) EXPECT_EQ(errorOf("claimActivityReward"), 0) << section;
+    player.answered.clear();  // or it would pass for one whose answer was lost
     EXPECT_EQ(errorOf("claimActivityReward"), 405);
     EXPECT_EQ(errorOf("claimActivityRankReward"), 406);
 
@@ -69,6 +70,10 @@ TEST_F(CompetitionRoutes, ATournamentPaysEachSectionAndTheRankOnce) {
     const int spins = player.spins;
     EXPECT_EQ(errorOf("claimActivityRankReward"), 0);
     EXPECT_GE(player.spins, spins + 250);
+    const int paid = player.spins;
+    EXPECT_EQ(errorOf("claimActivityRankReward"), 0);  // its answer was lost
+    EXPECT_EQ(player.spins, paid);
+    player.answered.clear();
     EXPECT_EQ(errorOf("claimActivityRankReward"), 402);
     EXPECT_TRUE(logIn()["activityData"].empty());
 }
@@ -92,6 +97,7 @@ TEST_F(CompetitionRoutes, BetsAreCheckedSettledAndPaidOnceAlsoAfterTheEnd) {
     EXPECT_EQ(bet(2, 3, 10), 441);
     EXPECT_EQ(bet(2, 0, -10), 441);
     for (int result : {0, 1, 2}) EXPECT_EQ(bet(2, result, 50), 0);
+    EXPECT_EQ(bet(2, 2, 50), 0);  // its answer was lost
     EXPECT_EQ(bet(2, 0, 10), 442);
     EXPECT_EQ(bet(3, 0, 50), 31);
     EXPECT_EQ(errorOf("claimWorldCupWin", {{"matchId", 2}, {"result", 0}}), 443);
@@ -107,7 +113,9 @@ TEST_F(CompetitionRoutes, BetsAreCheckedSettledAndPaidOnceAlsoAfterTheEnd) {
     realm.skip(2 * Realm::dayMs);
     EXPECT_EQ(logIn()["activityData"].size(), 1u);
     EXPECT_EQ(errorOf("claimWorldCupWin", {{"matchId", 2}, {"result", (match->result + 1) % 3}}), 443);
-    EXPECT_EQ(errorOf("claimWorldCupWin", {{"matchId", 2}, {"result", match->result}}), 0);
+    for (int tries = 0; tries < 2; ++tries)
+        EXPECT_EQ(errorOf("claimWorldCupWin", {{"matchId", 2}, {"result", match->result}}), 0);
+    player.answered.clear();
     EXPECT_EQ(errorOf("claimWorldCupWin", {{"matchId", 2}, {"result", match->result}}), 444);
     EXPECT_EQ(player.gems, 10 + Bets::returnOf(Bets::oddsOf(*match, match->result), 50));
 }

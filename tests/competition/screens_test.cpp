@@ -1,14 +1,18 @@
 #include "game/activities/activity_checks.h"
 #include "game/activities/match_betting/world_cup_activity.h"
+#include "game/activities/match_betting/world_cup_holders.h"
 #include "game/activities/tournament/tournament_activity.h"
 #include "game/activities/tournament/tournament_ranking_screens.h"
+#include "game/core/device_helper.h"
 #include "game/core/server_clock.h"
 #include "game/data/records/activity_rank_info.h"
 #include "game/data/records/bet_rules.h"
+#include "game/ui/guide/guide_util.h"
 #include "game/ui/simple_loop_scroll_view.h"
 #include "server/routes/events/event.h"
 #include "server/tick.h"
 #include "tests/events/event_test.h"
+#include "tests/tap_place.h"
 #include "tests/watching_test.h"
 
 class CompetitionTest : public EventTest {
@@ -87,7 +91,7 @@ TEST_F(TournamentTest, IsPlayedFromItsIntroductionToItsPrize) {
     picture("tournament_small_bar");
     for (int most = 200; most > 0 && second.isRunning(); --most) {  // boxes and packs ask for taps too
         const bool asks = Object::findShown("btnCollect");
-        command(asks ? "tap btnCollect" : "tap 320 200");
+        asks ? tap("btnCollect") : tapPlace({0, 3.7f, 0});
         pass(1);
     }
     ASSERT_TRUE(ends(second)) << state().dump();
@@ -180,11 +184,11 @@ TEST_F(CompetitionTest, ABetIsPlacedSettledByPushAndClaimed) {
     picture("betting_matches");
     ASSERT_TRUE(taps("infoNode"));
     picture("betting_rules");
-    ASSERT_TRUE(tap("320 100") && taps("btnTab2") && taps("btnTab1"));
+    ASSERT_TRUE(tapPlace({0, 3.9f, 0}) && taps("btnTab2") && taps("btnTab1"));
 
-    for (int x : {142, 320, 498}) {  // each result of the first match
-        ASSERT_TRUE(tap(fmt::format("{} 539", x)));
-        if (x == 142) {
+    for (const int result : {Bets::TeamA, Bets::Draw, Bets::TeamB}) {
+        ASSERT_TRUE(tapPlaceOf(Object::findFirst<WorldCupCellHelper>()->betBtnList[result]));
+        if (result == Bets::TeamA) {
             ASSERT_TRUE(taps("btnAdd"));
             picture("betting_stake");
         }
@@ -206,5 +210,55 @@ TEST_F(CompetitionTest, ABetIsPlacedSettledByPushAndClaimed) {
     picture("betting_claim");
     ASSERT_TRUE(taps("btnClaim", 5) && sees("claimedNode"));
     EXPECT_GT(profile().gems, 30);
+    onServer([gems = profile().gems](Player& player, Realm&) { EXPECT_EQ(player.gems, gems); });
+}
+
+TEST_F(TournamentTest, TheLastGiftAndTheFirstPlaceArePaid) {
+    ASSERT_TRUE(startsWith("tournament"));
+    onServer([](Player& player, Realm& realm) {
+        ActivityData& record = openEvent<ServerEvent>(player, realm)->record();
+        record.collectRewardIndex = 8, record.collectMax = 800;
+    });
+    const auto tapsThrough = [](const auto& isDone) {  // boxes and cards ask for taps too
+        for (int most = 100; most > 0 && !isDone(); --most, pass(1))
+            if (!tap("btnCollect") && !tap("btnContinue") && !tap("btnClose")) tapPlace({0, 3.7f, 0});
+        return isDone();
+    };
+    const Routine showing = gain(2000);
+    ASSERT_TRUE(tapsThrough([&] { return !showing.isRunning(); })) << state().dump();
+    EXPECT_EQ(tournament().standing().collectRewardIndex, 9);
+    ASSERT_TRUE(taps("btnTournament", 2));
+    picture("tournament_all_gifts");
+    ASSERT_TRUE(taps("btnClose"));
+
+    skip(25 * Realm::hourMs);
+    ASSERT_TRUE(taps("btnContinue", 2));
+    EXPECT_EQ(tournament().standing().activityRank, 0);
+    picture("tournament_podium");
+    ASSERT_TRUE(tapsThrough([] { return ui().PopupCount() == 0; })) << state().dump();
+    pass(3);
+    expectTotalsOfServer();
+}
+
+TEST_F(CompetitionTest, ALostBetIsBookedOnceAndItsWinIsPaidAfterTheEnd) {
+    ASSERT_TRUE(startsWith("match_betting"));
+    GuideUtil::SetGuideFinished(GuideStep::WorldCupStart);
+    onServer([](Player& player, Realm&) { player.gems = 30; });
+    KProfileManager::Instance().Profile()->gems = 30;
+    ASSERT_TRUE(taps(icons().at(0)->object().name(), 2));
+    for (const int result : {Bets::TeamA, Bets::TeamB, Bets::Draw}) {
+        ASSERT_TRUE(tapPlaceOf(Object::findFirst<WorldCupCellHelper>()->betBtnList[result]));
+        server.misbehave({GameServer::Fault::Drop}, "placeBet");
+        ASSERT_TRUE(taps("btnBet") && confirmsNotice() && taps("btnBet"));
+    }
+    EXPECT_EQ(profile().gems, 0);
+
+    onServer([](Player&, Realm& realm) { realm.skip(2 * Realm::dayMs); });
+    DeviceHelper::Instance().RestartApplication();
+    ASSERT_TRUE(tapsGuest() && reachesGame());
+    pass(1);
+    picture("betting_over");
+    ASSERT_TRUE(taps("btnTab3") && taps("claimNode") && taps("btnClaim", 5) && sees("claimedNode"));
+    EXPECT_GT(profile().gems, 0);
     onServer([gems = profile().gems](Player& player, Realm&) { EXPECT_EQ(player.gems, gems); });
 }

@@ -88,7 +88,7 @@ TEST_F(BattlePassTest, ASmallGainOnlySlidesTheBarAndANewStageIsReplayed) {
     relogin();
     ASSERT_TRUE(within(40, [] { return !isLocked(); }));
     EXPECT_EQ(ui().PopupCount(), 1);
-    EXPECT_FLOAT_EQ(list().offset().y, 907);
+    EXPECT_NEAR(list().offset().y + list().object().size().y / 2, 907 + 660 / 2, 0.01);
     EXPECT_EQ(calls, 1);
     ASSERT_TRUE(taps("btnClose"));
     EXPECT_EQ(calls, 2);
@@ -107,8 +107,10 @@ TEST_F(BattlePassTest, BadgesBeyondTheLastRowFillTheBankWhichPaysAfterTheEnd) {
     ASSERT_TRUE(opens(track));
     ASSERT_TRUE(within(40, [] { return !isLocked(); }));
     picture("pass_bank");
-    EXPECT_FLOAT_EQ(list().offset().y, 5896);
+    EXPECT_NEAR(list().offset().y + list().object().size().y, 5896 + 660, 0.01);
     EXPECT_EQ(Object::findShown("BonusCell")->findBelow("progress")->get<Text>()->text.get(), "100/500");
+    ASSERT_TRUE(taps("freeClaimButton", 6));
+    EXPECT_TRUE(event().isClaimedReward(29, false));
     ASSERT_TRUE(taps("btnClose"));
 
     skipUntil(-1);

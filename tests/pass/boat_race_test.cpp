@@ -2,9 +2,11 @@
 #include "game/activities/boat_race/boat_race_activity.h"
 #include "game/activities/boat_race/boat_race_robot.h"
 #include "game/data/local_storage.h"
+#include "game/slot/reels/spin_button.h"
 #include "game/ui/guide/guide_util.h"
 #include "game/ui/guide/ui_guider.h"
 #include "tests/pass/competing_test.h"
+#include "tests/tap_place.h"
 
 class BoatRaceTest : public CompetingTest {
 protected:
@@ -25,7 +27,7 @@ protected:
         onServer([&](Player& player, Realm& realm) { entry = joinedEvents(player, realm)[0]->entry(); });
         entry["ranksGroupRule"][0]["weights"] = weights;
         event().onInit(entry);
-        return taps("btnGo", 2) && command("tap 320 1100") && taps("btnClose") && ui().PopupCount() == 0;
+        return taps("btnGo", 2) && tapPlace({0, -4, 0}) && taps("btnClose") && ui().PopupCount() == 0;
     }
     Routine scores(int attacks) {
         BoatRaceActivity::checkRaceAttackRaidResult(true, true, attacks);
@@ -37,7 +39,8 @@ TEST_F(BoatRaceTest, TheFirstStartPointsAtTheRulesAndThenShowsTheFirstPrize) {
     picture("race_poster");
     ASSERT_TRUE(taps("btnGo"));
     EXPECT_TRUE(UIGuider::Instance().inGuide);
-    ASSERT_TRUE(taps("130 236"));  // into the hole of the guide
+    ASSERT_TRUE(tapPlaceOf("infoNode"));  // into the hole of the guide
+    pass(1);
     picture("race_rules");
     ASSERT_TRUE(taps("BoatRaceInfoController"));
     picture("race_start");
@@ -101,6 +104,19 @@ TEST_F(BoatRaceTest, ARaceWhoseTimeRunsOutPaysNothingBelowTheGoal) {
     expectAllOfServer();
 }
 
+TEST_F(BoatRaceTest, APrizeThatWasWonInTimeIsPaidAfterTheEnd) {
+    ASSERT_TRUE(races({0, 1, 0, 0, 0}));
+    BoatRaceActivity::checkRaceAttackRaidResult(true, true, 100);
+    skipUntil(-1);
+    ASSERT_TRUE(restarts() && opens(course));
+    const int spins = profile().spins;
+    pass(1);
+    ASSERT_TRUE(taps("btnClaim", 3) && taps("btnCollect", 6));
+    EXPECT_EQ(profile().spins, spins + 30);
+    EXPECT_EQ(ui().PopupCount(), 0);
+    expectAllOfServer();
+}
+
 TEST_F(BoatRaceTest, ADamagedSaveCountsAsNone) {
     ASSERT_TRUE(races({1, 0, 0, 0, 0}));
     Json strayRobot = parseJson(LocalStorage::GetString("BoatRace"));
@@ -138,7 +154,8 @@ TEST_F(BoatRaceTest, SymbolsOnTheReelsMoveTheBoat) {
         Request request{player, order, realm};
         Route::answer("gm.gmHandler.debugSpinResult", request);
     });
-    ASSERT_TRUE(taps("320 980", 8));  // the spin button
+    ASSERT_TRUE(tapPlaceOf(Object::findFirst<SpinButton>()->object()));
+    pass(8);
     EXPECT_EQ(event().getPlayerScore(), 3);
     EXPECT_EQ(event().getChangedValue(), 0);
     EXPECT_FALSE(isLocked());

@@ -123,6 +123,20 @@ TEST_F(DogPlay, NothingElseCanBeTouchedWhileASkipIsPaid) {
     EXPECT_EQ(profile().gems, 0);
 }
 
+TEST_F(DogPlay, AHintWhoseAnswerIsLostIsPaidOnce) {
+    setGems(30);
+    enter();
+    scene().startGame(1);
+    server.misbehave({GameServer::Fault::Drop}, "costItem");
+    ASSERT_TRUE(tap("TipBtn") && confirmsNotice());
+    pass(1);
+    ASSERT_TRUE(tap("TipBtn"));
+    pass(1.5);
+    EXPECT_TRUE(isShown("tipLine"));
+    EXPECT_EQ(server.requests("costItem").size(), 1u);
+    onServer([gems = profile().gems](Player& player, Realm&) { EXPECT_EQ(player.gems, gems); });
+}
+
 TEST_F(DogPlay, AFullBarPaysEnergyAndARefusalLetsThePlayerGo) {
     fillBar();
     EXPECT_TRUE(isShown("redDotImage"));
