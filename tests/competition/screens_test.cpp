@@ -184,7 +184,9 @@ TEST_F(CompetitionTest, ABetIsPlacedSettledByPushAndClaimed) {
     picture("betting_matches");
     ASSERT_TRUE(taps("infoNode"));
     picture("betting_rules");
-    ASSERT_TRUE(tapPlace({0, 3.9f, 0}) && taps("btnTab2") && taps("btnTab1"));
+    ASSERT_TRUE(tapPlace({0, 3.9f, 0}) && taps("btnTab2") && sees("emptyList"));
+    picture("betting_empty");
+    ASSERT_TRUE(taps("btnTab1"));
 
     for (const int result : {Bets::TeamA, Bets::Draw, Bets::TeamB}) {
         ASSERT_TRUE(tapPlaceOf(Object::findFirst<WorldCupCellHelper>()->betBtnList[result]));

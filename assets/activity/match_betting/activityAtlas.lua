@@ -7,6 +7,7 @@ sprite("match_ground", 580, 680, "match/stadium", {horizon = 170}, {density = 1.
 sprite("match_ticket", 560, 240, "match/ticket", {tear = 154}, {density = 1.5})
 sprite("match_slip", 560, 186, "match/ticket", {tear = 120}, {density = 1.5})
 sprite("match_ball", 128, 128, "match/ball")
+sprite("match_goal", 480, 320, "match/goal", {}, {density = 1.5})
 sprite("match_draw", 96, 90, "symbol", {symbol = "🤝"})
 sprite("match_stamp_lost", 150, 66, "match/stamp", {colour = "#D23445"})
 sprite("match_stamp_paid", 150, 66, "match/stamp", {colour = "#12980F"})

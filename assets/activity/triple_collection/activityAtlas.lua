@@ -1,3 +1,3 @@
 require "pictures.collect_look"
 
-collectLook{colour = purple, accent = gold, shape = "items/horseshoe", beside = {"🍀", "🎰"}}
+collectLook{colour = purple, accent = gold, shape = "items/horseshoe", beside = {"🍀", "🎰"}, ground = green, rows = 3}

@@ -8,5 +8,6 @@ sprite("reward_tip_frame", 80, 80, "bubble", {radius = 17}, {border = 32})  -- r
 sprite("reward_board", 160, 160, "panel", {frame = gold, paper = "#5A3FC0", inset = "#3D2A96"}, {border = 60})
 sprite("reward_hoard", 190, 132, "hoard")
 sprite("reward_bunting", 520, 84, "bunting")
-sprite("payout_attack", 68, 68, "bomb", {}, {drawn = 128})
-sprite("payout_raid", 68, 68, "chest", {colour = wood}, {drawn = 128})
+sprite("payout_attack", 78, 78, "bomb", {}, {drawn = 128})
+sprite("payout_raid", 78, 78, "chest", {colour = wood}, {drawn = 128})
+sprite("payout_reels", 128, 72, "collect/reels", {}, {density = 1.5})

@@ -30,7 +30,7 @@ struct BattlePassIntroduceHelper : ViewHolder {
                               "headLabel"};  // "progressLabel" and "progressImage" are those of the rows
     Field<Image> progressImage{this, "headImage"};
     Field<Text> textLabel1{this, "freeTitle"}, textLabel2{this, "passTitle"}, textLabel3{this, "activeLabel"};
-    Field<Image> activeButton{this, "activeButton"};
+    Field<Image> activeButton{this, "activeButton"}, footLock{this, "footLock"};
     Field<Object> battlePassIcon{this, "battlePassIcon"};
     Field<CollectRewardEffect> pulse{this, "pulse"};
     Field<Object> stageNode{this, "stageNode"}, spinNode{this, "spinNode"};

@@ -170,5 +170,7 @@ void BattlePassIntroduceController::onActivePassOver() {
 void BattlePassIntroduceController::refreshActiveButton() {
     if (!activity->isPassActive()) return;
     view->activeButton->setSprite("common_button_grey_middle");
+    view->footLock->setSprite("common_check");
+    view->textLabel3->setText(LocaleManager::L(EnumTextKey::battlepass_pass));
     view->textLabel3->outlineColor = Color{0.3f, 0.35f, 0.45f, 1};
 }

@@ -3,8 +3,8 @@
 #include "game/ui/view_holder.h"
 
 struct WorldCupMainHelper : ViewHolder {
-    Fields<ScrollView> viewList{this, "viewList"};  // these two by tab
-    Fields<Object> tabSelectList{this, "tabSelectList"};
+    Fields<ScrollView> viewList{this, "viewList"};  // these three by tab
+    Fields<Object> tabSelectList{this, "tabSelectList"}, emptyList{this, "emptyList"};
     Field<Object> redDot{this, "redDot"};
     Field<Text> redDotCountLabel{this, "redDotCountLabel"};
     Field<Object> infoNode{this, "infoNode"};

@@ -59,6 +59,7 @@ void WorldCupMainController::selectTab(Tab tab) {
         view->tabSelectList[i].setActive(i == tab);
     }
     refreshRedDot();
+    refreshEmptyTab();
     if (createdList[tab]) return;
     if (tab != Finished) createRows(tab);
     else if (!fetching.isRunning()) fetching = run(*this, createFinishedTab());
@@ -89,6 +90,13 @@ void WorldCupMainController::createRows(Tab tab) {
     if (tab == MyBets)
         for (const auto& bet : cup.getBetInfos())
             addRow(rowView, rows).add<WorldCupBetCellController>().setBetInfo(cup, *bet, *this);
+    refreshEmptyTab();
+}
+
+void WorldCupMainController::refreshEmptyTab() {
+    for (int i = 0; i < TabCount; ++i)
+        view->emptyList[i].setActive(i == _tabType && createdList[i] &&
+                                     !view->viewList[i].content->inChildren<ViewHolder>());
 }
 
 void WorldCupMainController::refreshRedDot() {

@@ -31,6 +31,7 @@ private:
     void selectTab(Tab tab);
     Flow<> createFinishedTab();
     void createRows(Tab tab);
+    void refreshEmptyTab();
     void refreshRedDot();
     void onWorldCupMatchsUpdate();
     void onItemChanged(const ItemChangeEventParam& param);
