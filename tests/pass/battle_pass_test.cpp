@@ -4,6 +4,7 @@
 #include "game/flow/check_manager.h"
 #include "game/menu/popups/feedback_controller.h"
 #include "tests/pass/competing_test.h"
+#include "tests/tap_place.h"
 
 class BattlePassTest : public CompetingTest {
 protected:
@@ -109,9 +110,11 @@ TEST_F(BattlePassTest, BadgesBeyondTheLastRowFillTheBankWhichPaysAfterTheEnd) {
     picture("pass_bank");
     EXPECT_NEAR(list().offset().y + list().object().size().y, 5896 + 660, 0.01);
     EXPECT_EQ(Object::findShown("BonusCell")->findBelow("progress")->get<Text>()->text.get(), "100/500");
-    ASSERT_TRUE(taps("freeClaimButton", 6));
+    ASSERT_TRUE(taps("freeClaimButton"));
     EXPECT_TRUE(event().isClaimedReward(29, false));
-    ASSERT_TRUE(taps("btnClose"));
+    for (int most = 30; most > 0 && ui().PopupCount() > 0; --most)  // its chest asks for taps
+        if (!taps("btnCollect") && !taps("btnClose")) tapPlace({0, 3.7f, 0});
+    ASSERT_EQ(ui().PopupCount(), 0);
 
     skipUntil(-1);
     ASSERT_TRUE(restarts());

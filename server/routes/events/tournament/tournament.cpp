@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <cmath>
 
 #include "game/core/saturate.h"
 #include "game/data/records/activity_rank_info.h"
@@ -54,7 +55,9 @@ struct Tournament : CountingEvent {
 
         const int64_t length = std::max<int64_t>(record().endTime - record().startTime, 1);
         const int64_t passed = std::clamp<int64_t>(realm().now() - record().startTime, 0, length);
-        const double share = run().ended ? 1 : static_cast<double>(passed) / static_cast<double>(length);
+        constexpr double headStart = 0.1;  // or the first to look would find an empty ranking
+        const double time = run().ended ? 1 : static_cast<double>(passed) / static_cast<double>(length);
+        const double share = std::lerp(headStart, 1, time);
         const auto goals = as<List<int32_t>>(config("rivalPoints"));
         for (std::size_t i = 0; i < goals.size(); ++i) {
             const auto rival = realm().players().find(fmt::format("bot{}", i + 1));
