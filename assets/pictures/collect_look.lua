@@ -15,7 +15,6 @@ function collectLook(look)
         {"ribbon", 260, 116, 500, 100, {colour = look.colour}}, emojiAt(look.beside[1], 176, 66, 84, -10),
         emojiAt(look.beside[2], 346, 66, 84, 10), symbols, scattered("sparkle", {{60, 44, 44}, {462, 40, 52}})}}, {density = 1.5})
     sprite("collect_stage", 590, 490 + 90 * look.rows, "event/poster", {colour = look.colour}, {density = 1.2})
-    sprite("collect_scroll", 96, 96, "collect/scroll", {}, {border = 30})
     for i, side in ipairs{"left", "right"} do
         sprite("collect_foot_" .. side, 180, 200, "event/collage", {lifted = true, things = {
             {"collect/mound", 90, 96, 176, 186, {colour = leaf, ground = look.ground}},

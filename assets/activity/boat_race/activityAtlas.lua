@@ -16,6 +16,7 @@ sprite("symbol_activity", 128, 128, "race/lifebuoy")
 sprite("symbol_activity_blur", 128, 186, "blurred", {shape = "race/lifebuoy"}, {density = 1})
 
 sprite("race_course", 900, 1440, "race/course", {middle = 810}, {density = 1})
+sprite("race_stage", 620, 860, "event/poster", {colour = "#17A5E6"}, {density = 1})
 sprite("race_jetty", 128, 762, "race/jetty", {}, {density = 1.2})
 sprite("race_finish", 36, 730, "race/chequers", {}, {density = 1})
 sprite("race_wake", 120, 96, "race/wake")

@@ -13,6 +13,9 @@ for frame = 1, 7, 2 do bird(("huojidao_%02d"):format(frame), {toppled = 22 + fra
 
 sprite("shooting_back", 900, 1420, "collect/booth", {}, {density = .9})
 sprite("shooting_front", 900, 1420, "collect/booth", {front = true}, {density = 1})
+sprite("shooting_rules", 620, 900, "event/poster", {colour = "#2B4FC4"}, {density = 1})
+sprite("shooting_notice", 560, 620, "event/poster", {colour = "#2B4FC4"}, {density = 1})
+sprite("shooting_awning", 600, 140, "awning", {}, {density = 1.2})
 sprite("shooting_carriage", 240, 300, "cannonrear", {}, {density = 1.5})
 sprite("shooting_barrel", 240, 300, "cannonrear", {barrel = true}, {density = 1.5})
 sprite("shooting_ball", 90, 90, "dot", {colour = "#4A567A"})

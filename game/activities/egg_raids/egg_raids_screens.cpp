@@ -105,6 +105,7 @@ Flow<> EggRaidsInfoController::guide() {
 
 void EggRaidsConfirmController::Open(EggRaidsInfoController& meadow, int groupId,
                                      const EggRaidsActivity& activity) {
+    backAlpha = 200;
     UIPopupBase::Open();
     auto& view = object().getOrAdd<EggRaidsConfirmHelper>();
     view.closeEvent.listen(*this, [this] { Close(); });

@@ -55,8 +55,7 @@ Flow<> PieceIntroduceController::present(bool revealsNewPieces) {
         co_await closed(openActivityScreen<PieceRewardPopController>(activity->getViewPath("RewardPopup"),
                                                                      *activity.get()));
         if (!activity || activity->getJigsawIndex() == picture) co_return;
-        if (activity->getJigsawIndex() >= activity->getJigsawCount())
-            co_return view->rewardNode->setActive(false);
+        if (activity->getJigsawIndex() >= activity->getJigsawCount()) co_return showAllDone();
         refreshReward();
         co_await revealNewPieces();
     }
@@ -80,6 +79,12 @@ void PieceIntroduceController::refreshReward() {
     }
     for (const int owned : activity->getPieces())
         if (Image* piece = pieceAt(owned)) piece->setAlpha(view->ownedShow ? 1 : 0);
+}
+
+void PieceIntroduceController::showAllDone() {
+    view->rewardNode->setActive(false);
+    view->taskLabel->setActive(false);
+    view->doneNode->setActive(true);
 }
 
 Flow<> PieceIntroduceController::revealNewPieces() {

@@ -14,6 +14,7 @@ struct PieceIntroduceHelper : ViewHolder {
     Setting<float> effectScale{this, "effectScale"};
     Setting<Ref<SoundClip>> completeAudio{this, "completeAudio"};
     Field<Object> rewardNode{this, "rewardNode"}, infoNode{this, "infoNode"};
+    Field<Object> taskLabel{this, "taskLabel"}, doneNode{this, "doneNode"};  // which follows the last picture
     OptionalField<Text> timeLabel{this, "timeLabel"};
     Event<> closeEvent{this, "onClose"}, infoEvent{this, "onInfo"};
 };
@@ -35,6 +36,7 @@ public:
 private:
     Flow<> present(bool revealsNewPieces);
     void refreshReward();
+    void showAllDone();
     Image* pieceAt(int index) const;
     Flow<> revealNewPieces();
     Flow<> celebrate();
