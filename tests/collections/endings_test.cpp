@@ -6,6 +6,7 @@
 #include "game/activities/treasure_hunt/treasure_hunt_activity.h"
 #include "game/core/device_helper.h"
 #include "game/core/server_clock.h"
+#include "game/data/records/collect_item.h"
 #include "game/ui/guide/guide_util.h"
 #include "tests/collections/collections_test.h"
 
@@ -39,9 +40,9 @@ protected:
 TEST_F(Endings, TheLoginPaysTheFullSections) {
     ASSERT_TRUE(startsWith("triple_collection"));
     setRecord(event<CollectActivity>(), [](ActivityData& record) { record.collectCount = 35; });
-    const auto spins = player().Spins();
+    const auto spins = player().Spins() + event<CollectActivity>().getCollectItems().at(1)->item->itemCount;
     ASSERT_TRUE(comesBackAfterTheEnd() && taps("btnCollect"));
-    expectPaidAndGone(spins + 20);
+    expectPaidAndGone(spins);
 }
 
 TEST_F(Endings, TheLoginPaysTheBagsOfHuntAndBooth) {
@@ -58,9 +59,9 @@ TEST_F(Endings, TheLoginPaysAFullPicture) {
     ASSERT_TRUE(startsWith("jigsaw"));
     setRecord(event<JigsawActivity>(),
               [](ActivityData& record) { record.pieces = {0, 1, 2, 3, 4, 5, 6, 7, 8}; });
-    const auto spins = player().Spins();
+    const auto spins = player().Spins() + event<JigsawActivity>().getRewardItems().at(0)->itemCount;
     ASSERT_TRUE(comesBackAfterTheEnd() && taps("btnCollect") && collectsAll(1) && taps("btnClose"));
-    expectPaidAndGone(spins + 50);
+    expectPaidAndGone(spins);
 }
 
 TEST_F(Endings, TheLastPictureEndsTheJigsaw) {
