@@ -50,7 +50,7 @@ std::string CardScreens::setRewardText(const Items& prizes) {
         const ItemType type = prize ? prize->itemType : ItemType::None;
         if (type == ItemType::Spins)
             spins = fmt::format("<color=#87F258>{} {}</color>", Util::toThreeParts(prize->itemCount),
-                                LocaleManager::L(EnumTextKey::common_spins));
+                                LocaleManager::L(EnumTextKey::slot_result_spins));
         if (type == ItemType::Pet) more = " & " + prizeText(*prize);
         if (type == ItemType::PetExp) more = fmt::format(" & <color=#FEA935>{}</color>", prizeText(*prize));
         if (type == ItemType::PetFoodComm)

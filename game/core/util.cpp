@@ -4,37 +4,16 @@
 #include <charconv>
 #include <cmath>
 #include <limits>
-#include <locale>
 #include <numeric>
 #include <span>
 #include <utility>
 
 #include "engine/base/files.h"
 #include "engine/base/random.h"
+#include "game/core/separators.h"
 #include "game/ui/locale/locale_manager.h"
 
 namespace {
-
-struct Separators {
-    std::string group, point;
-};
-
-// Those of the phone's region, and of the player's language where the phone names none.
-Separators separators() {
-    static const auto ofThisPhone = []() -> std::optional<Separators> {
-        try {
-            const std::locale phone("");
-            const auto& region = std::use_facet<std::numpunct<char>>(phone);
-            if (!region.grouping().empty())
-                return Separators{{region.thousands_sep()}, {region.decimal_point()}};
-        } catch (const std::runtime_error&) {
-        }
-        return {};
-    }();
-    if (ofThisPhone) return *ofThisPhone;
-    return {LocaleManager::L("common_group_separator", ","),
-            LocaleManager::L("common_decimal_separator", ".")};
-}
 
 // Up to which number, how it is shortened, and whether a decimal shows.
 struct Band {
@@ -78,7 +57,7 @@ bool isIn(std::span<const Range> ranges, char32_t point) {
 std::string Util::toThreeParts(std::int64_t num) {
     std::string text = std::to_string(num);
     const std::ptrdiff_t start = num < 0 ? 1 : 0;
-    for (auto i = std::ssize(text) - 3; i > start; i -= 3) text.insert(i, separators().group);
+    for (auto i = std::ssize(text) - 3; i > start; i -= 3) text.insert(i, Separators::current().group);
     return text;
 }
 
@@ -91,7 +70,7 @@ std::string Util::formatNumber(std::int64_t num) {
     if (!band.decimal) return toThreeParts(std::llround(shortened)) + suffix;
     const long long tenths = std::llround(shortened * 10);
     std::string text = std::to_string(tenths / 10);
-    if (tenths % 10 != 0) text += separators().point + std::to_string(tenths % 10);
+    if (tenths % 10 != 0) text += Separators::current().point + std::to_string(tenths % 10);
     return text + suffix;
 }
 

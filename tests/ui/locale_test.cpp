@@ -5,6 +5,7 @@
 
 #include "engine/base/utf8.h"
 #include "engine/drawing/glyphs.h"
+#include "game/core/separators.h"
 #include "game/core/time_util.h"
 #include "game/core/util.h"
 #include "game/data/local_storage.h"
@@ -124,6 +125,7 @@ TEST_F(LocaleTest, TextsNumbersAndDurationsFollowTheLanguage) {
     EXPECT_EQ(L::L(EnumTextKey::common_cancel), "Abbrechen");
     EXPECT_EQ(Util::toThreeParts(1'234'567), "1.234.567");
     EXPECT_EQ(Util::formatNumber(2'500'000'000), "2,5Mrd");
+    EXPECT_EQ(hundredthsText(315), "3,15");
     EXPECT_EQ(TimeUtil::second2String(90'061, false), "1T 1h");
 }
 

@@ -135,7 +135,9 @@ std::string WorldCupActivity::getGameStartTimeLocal(std::int64_t utcTime) {
     const std::time_t time = utcTime / 1000;
     std::tm local{};
     localtime_r(&time, &local);
-    return fmt::format("{}-{} {:02}:{:02}", local.tm_mon + 1, local.tm_mday, local.tm_hour, local.tm_min);
+    return LocaleManager::FillIn(LocaleManager::L("worldcup_kick_off"),
+                                 {std::to_string(local.tm_mon + 1), std::to_string(local.tm_mday),
+                                  fmt::format("{:02}:{:02}", local.tm_hour, local.tm_min)});
 }
 
 // Bets

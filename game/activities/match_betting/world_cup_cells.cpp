@@ -5,6 +5,7 @@
 #include "game/activities/match_betting/world_cup_activity.h"
 #include "game/activities/match_betting/world_cup_holders.h"
 #include "game/activities/match_betting/world_cup_main_controller.h"
+#include "game/core/separators.h"
 #include "game/core/server_clock.h"
 #include "game/core/util.h"
 #include "game/data/records/bet_rules.h"
@@ -14,8 +15,6 @@ namespace {
 
 constexpr Color kickOffBrown{146 / 255.0f, 69 / 255.0f, 17 / 255.0f, 1};
 constexpr Color liveGreen{18 / 255.0f, 152 / 255.0f, 15 / 255.0f, 1};
-
-std::string oddsText(int odds) { return fmt::format("{}", odds / 100.0); }
 
 Ref<Sprite> flagOf(const WorldCupActivity& cup, const std::string& team) {
     return cup.getSpriteByName("team_" + team);
@@ -27,9 +26,9 @@ void showMatch(WorldCupMatchHelper& view, const WorldCupActivity& cup, const Odd
     view.team2Icon->setSprite(flagOf(cup, match.teamB));
     view.team1Label->setText(cup.getTeamName(match.teamA));
     view.team2Label->setText(cup.getTeamName(match.teamB));
-    view.winOddsLabel->setText(oddsText(match.oddsA));
-    view.loseOddsLabel->setText(oddsText(match.oddsB));
-    view.tieOddsLabel->setText(oddsText(match.oddsTie));
+    view.winOddsLabel->setText(hundredthsText(match.oddsA));
+    view.loseOddsLabel->setText(hundredthsText(match.oddsB));
+    view.tieOddsLabel->setText(hundredthsText(match.oddsTie));
     view.tieNode->setActive(Bets::allowsDraw(match));
 }
 
@@ -50,7 +49,7 @@ void showGuess(WorldCupGuessHelper& view, const WorldCupActivity& cup, const Odd
         LocaleManager::L(isDraw ? EnumTextKey::worldcup_match_draw : EnumTextKey::worldcup_match_win));
     view.teamALabel->setText(cup.getTeamName(match.teamA));
     view.teamBLabel->setText(cup.getTeamName(match.teamB));
-    view.oddsLabel->setText("@" + oddsText(Bets::oddsOf(match, result)));
+    view.oddsLabel->setText("@" + hundredthsText(Bets::oddsOf(match, result)));
 }
 
 void WorldCupCellController::setMatchInfo(const WorldCupActivity& cup, const OddsInfo& match,

@@ -4,6 +4,7 @@
 
 #include "game/app/game_manager.h"
 #include "game/content/audio_manager.h"
+#include "game/core/separators.h"
 #include "game/data/tables/quest_pay_table.h"
 #include "game/hud/effects/effect_manager.h"
 #include "game/ui/list_rows.h"
@@ -36,7 +37,7 @@ void ZezizoPayRow::show(const QuestPayRow& row, const ZezizoQuestActivity& activ
     anyLabel->setText(LocaleManager::L(row.count == 1 ? EnumTextKey::skerrin_quest_info_paytable_any1
                                                       : EnumTextKey::skerrin_quest_info_paytable_any2));
     payoutLabel->setText(row.startsWheel() ? LocaleManager::L(EnumTextKey::skerrin_quest_bonus_wheel)
-                                           : fmt::format("x{:g}", row.winRate / 100.0));
+                                           : "x" + hundredthsText(row.winRate));
 }
 
 void ZezizoIntroduceController::createAndPopup(const ZezizoQuestActivity& activity) {
