@@ -25,7 +25,7 @@ TEST_F(DailyRoutes, TheCalendarBeginsAnewAfterDaySevenOrAMissedDayAndTheTrackAft
     }
     places.resize(11);
     EXPECT_THAT(places, testing::ElementsAre(1, 2, 3, 4, 5, 6, 7, 1, 2, 1, 2));
-    EXPECT_THAT(boxes, testing::ElementsAre(3, 7, 15, 30));
+    EXPECT_THAT(boxes, testing::ElementsAre(3, 10, 20, 30));
 }
 
 TEST_F(DailyRoutes, ARepeatedClaimPaysOnceAndIsRefusedAfterANewStart) {

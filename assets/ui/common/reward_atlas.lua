@@ -6,6 +6,7 @@ end)
 sprite("reward_loading_back", 76, 76, "plate", {radius = 38, colour = night, opacity = 0.88})
 sprite("reward_tip_frame", 80, 80, "bubble", {radius = 17}, {border = 32})  -- room for the arrow near its corners
 sprite("reward_board", 160, 160, "panel", {frame = gold, paper = "#5A3FC0", inset = "#3D2A96"}, {border = 60})
+sprite("reward_theatre", 604, 548, "theatre", {}, {density = 1})
 sprite("reward_hoard", 190, 132, "hoard")
 sprite("reward_bunting", 520, 84, "bunting")
 sprite("payout_attack", 78, 78, "bomb", {}, {drawn = 128})

@@ -11,3 +11,5 @@ sprite("merge_back_dark", 90, 90, "merge/tile", {colour = "#E8C489"})
 sprite("merge_flash", 90, 90, "cell", {colour = "#A5F56A", radius = 14})
 sprite("merge_bubble", 72, 72, "event/soap_bubble")
 sprite("merge_hourglass", 48, 48, "merge/time", {hourglass = true})
+sprite("merge_unknown", 68, 68, "event/collage", {things = {
+    {"merge/tile", 34, 34, 64, 64, {colour = "#E8C489"}}, {"text", 34, 33, 64, 64, {text = "?", colour = "#A9743A"}}}})

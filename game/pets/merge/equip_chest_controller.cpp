@@ -53,7 +53,10 @@ void EquipChestController::OpenChest(std::function<void()> onFinished) {
     if (onFinished) after(*this, 0.5, std::move(onFinished));
 }
 
-void EquipChestController::showCount(int count) { countLabel->setText(std::to_string(count)); }
+void EquipChestController::showCount(int count) {
+    countLabel->setText(std::to_string(count));
+    if (count == 0) scaleTo(*countNode, 0.0f, 0.2).delay(0.3);
+}
 
 void EquipChestController::play(std::string_view clip) {
     if (Animator* animator = _currChest ? _currChest->get<Animator>() : nullptr) animator->setTrigger(clip);

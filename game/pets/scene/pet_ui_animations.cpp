@@ -60,6 +60,7 @@ Flow<> PetUIController::progressAnim(int diffStar) {
     const auto grown = PetManager::Instance().getPetInfo(petShowId);
     if (grown->level == petInfo->level) co_return co_await expBar->fillUpTo(grown->curExp);
     co_await expBar->fillUp();
+    scaleTo(*hungryNode, 0.0f, 0.2);  // the show needs its place
 
     LevelUp news{.level = grown->level,
                  .stars = diffStar,

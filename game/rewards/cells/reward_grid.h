@@ -12,8 +12,10 @@ class RewardItemController;
 // Where several rewards stand.
 namespace RewardGrid {
 
+constexpr float middleY = 80;
+
 // Large cells that pop in after half a second, each before its turning light. The rows lie around a point
-// 80 above the parent, at most 610 wide.
+// `middleY` above the parent, at most 610 wide.
 std::vector<RewardItemBigController*> show(Object& parent, const Items& items,
                                            double pace = 1);  // of all times
 

@@ -35,6 +35,8 @@ public:
     void DestroySelf() override;
 
 protected:
+    ClaimPopup() { backAlpha = 200; }
+
     void Open(std::string reason);  // under which the items are credited
     void holdPaid(Claim paid);      // for a popup that needn't ask: collected or not, this arrives
 

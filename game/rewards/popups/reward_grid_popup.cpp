@@ -10,13 +10,19 @@
 
 REGISTER_COMPONENT(SubRewardController);
 
+static float scaleToFillTheBoard(std::ptrdiff_t count) {
+    if (count <= 2) return count == 2 ? 1.4f : 1.9f;
+    return std::min(1.0f, 3.0f / static_cast<float>((count + 3) / 4));  // it holds three rows of four
+}
+
 void RewardGridPopup::Open(const Items& items, std::function<void()> callback, std::string reason) {
     popupAnimFlag = false;
     ClaimPopup::Open(std::move(reason));
     if (callback) onClosed.listen(nobody, std::move(callback));
     UIUtil::popupAnim(*tipsLabel);
-    const int rowsOfFour = (static_cast<int>(RewardGrid::show(*rewardNode, items, pace).size()) + 3) / 4;
-    if (rowsOfFour > 3) rewardNode->setScale(3.0f / static_cast<float>(rowsOfFour));  // what the board holds
+    const float scale = scaleToFillTheBoard(std::ssize(RewardGrid::show(*rewardNode, items, pace)));
+    rewardNode->setScale(scale);
+    rewardNode->setPosition(rewardNode->position() + Vec3(0, RewardGrid::middleY * (1 - scale), 0));
     after(*this, 1, [this] { clickFlag = true; });
 }
 
