@@ -8,6 +8,7 @@
 #include "game/core/server_clock.h"
 #include "game/core/time_util.h"
 #include "game/core/util.h"
+#include "game/rewards/cells/reward_grid.h"
 #include "game/rewards/cells/reward_item_controller.h"
 #include "game/store/packs/pack_activities.h"
 #include "game/ui/locale/locale_manager.h"
@@ -19,13 +20,12 @@ REGISTER_COMPONENT(AchievementPackController);
 // One row of up to three, else two rows.
 static void heapUp(Items items, Object& rewardNode) {
     std::erase(items, nullptr);
-    const int count = std::min<int>(items.size(), 5), inFirstRow = count <= 3 ? count : count - 2;
+    const int count = std::min<int>(items.size(), 5), columns = count <= 3 ? count : count - 2;
+    const Vec2 firstRow(0, count <= 3 ? 0 : 72);
     for (int i = 0; i < count; ++i) {
-        const bool inFirst = i < inFirstRow;
-        const float column = inFirst ? i - (inFirstRow - 1) / 2.0f : i - inFirstRow - 0.5f;
         auto& cell = RewardItemBigController::createRewardItem(rewardNode, items[i]);
         cell.object().setScale(count == 1 ? 1.3f : count <= 3 ? 0.9f : 0.72f);
-        cell.object().setPosition({column * 160, count <= 3 ? 0 : inFirst ? 72 : -72, 0});
+        cell.object().setPosition({firstRow + RewardGrid::cellAt(i, count, columns, {160, 144}), 0});
         cell.showIdleAnim(items[i]->itemType);
     }
 }
