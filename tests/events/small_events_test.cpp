@@ -108,7 +108,10 @@ TEST_F(EventTest, BubblesWaitWhileThePlayerIsAwayAndPayOnce) {
     auto record = std::make_shared<ActivityData>(*events().getActivityData(id));
     record->bubbles = {std::make_shared<Item>(prize), nullptr, std::make_shared<Item>(ItemType::Coin, 5000)};
     events().updateOneActivity(record);
+    pass(0.3);
+    EXPECT_FALSE(Object::findShown("bubbleBtn")) << "they still wait below the screen";
     pass(8);
+    EXPECT_TRUE(Object::findShown("bubbleBtn"));
 
     const auto bubbles = [] { return ui().object().allInChildren<LuckyBubbleItem>(); };
     ASSERT_EQ(bubbles().size(), 2);
@@ -125,6 +128,11 @@ TEST_F(EventTest, BubblesWaitWhileThePlayerIsAwayAndPayOnce) {
     EXPECT_EQ(server.requests("claimBubbles").size(), 1);
     EXPECT_EQ(profile().spins - spins, 12);
     EXPECT_THAT(bubbles(), IsEmpty());
+
+    record = std::make_shared<ActivityData>(*record);
+    record->isOpen = false;
+    events().updateOneActivity(record);
+    EXPECT_THAT(bubbles(), IsEmpty()) << "the end of the event launches none again";
 }
 
 class IslandRush : public EventTest {
@@ -224,6 +232,20 @@ TEST_F(EventTest, ThePromotionShowsByItselfAsOftenADayAsItMay) {
     EXPECT_THAT(LocalStorage::GetString("CROSS_PROMOTION_APP"), HasSubstr("com.example.reefracers|"));
     EXPECT_FALSE(showsAtLogin());
     EXPECT_FALSE(LocalStorage::HasKey("CROSS_PROMOTION_APP"));
+}
+
+TEST_F(EventTest, APromotedAppThatIsInstalledIsReportedAndNotOfferedAgain) {
+    Options::set("phone.apps", Json::array({"com.example.reefracers"}));
+    ASSERT_TRUE(startsWith("cross_promotion"));
+    EXPECT_FALSE(events().getActivityByType(ActivityType::CROSS_PROMOTION));
+
+    LocalStorage::SetString("CROSS_PROMOTION_APP", "com.example.reefracers|7");
+    runStep(LoginCheck::CrossPromotion);
+    pass(1);
+    EXPECT_FALSE(shows("CrossPromotionIntroduceController"));
+    EXPECT_THAT(Files::read(App::options().data + "/services/analytics.jsonl").value_or(""),
+                HasSubstr("cp_install"));
+    Options::set("phone.apps", nullptr);
 }
 
 }  // namespace

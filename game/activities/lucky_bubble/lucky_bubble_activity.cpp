@@ -50,7 +50,8 @@ void LuckyBubbleActivity::onInit(const Json& config) {
 void LuckyBubbleActivity::updateActivityData(Shared<ActivityData> data) {
     luckyBubbleParam batch;
     batch.activityId = activityId;
-    batch.bubbleItems = data->bubbles;
+    if (data->isOpen)
+        batch.bubbleItems = data->bubbles;  // the closing record may be a copy of the last batch
     EventManager::Instance().TriggerEvent(EventKeys::ShowLuckyBubble, batch);
     ActivityBase::updateActivityData(std::move(data));
 }

@@ -53,6 +53,7 @@ void LuckyBubbleController::claimBubble(const Shared<Item>& item) {
 void LuckyBubbleItem::setBubbleInfo(Shared<Item> item, const Ref<Sprite>& look, int index) {
     _item = std::move(item);
     rewardNode->setActive(false);
+    bubbleBtn->setActive(false);
     countLabel->setText("+" + UIUtil::getItemCountValue(_item->itemType, _item->itemCount));
     countLabel->color = UIUtil::getItemColor(_item->itemType);
     coinNode->setActive(_item->itemType == ItemType::Coin);
@@ -70,6 +71,8 @@ void LuckyBubbleItem::setBubbleInfo(Shared<Item> item, const Ref<Sprite>& look, 
 void LuckyBubbleItem::update(float seconds) {
     if (clickFlag || (wait -= seconds) > 0) return;
     object().setPosition(object().position() + Vec3(0, speed * seconds, 0));
+    constexpr float unseen = 70;  // of its way at each end
+    bubbleBtn->setActive(std::abs(object().position().y) < top - unseen);
     if (object().position().y >= top) object().destroy();
 }
 
