@@ -7,7 +7,6 @@
 #include "game/core/server_clock.h"
 #include "game/data/records/activity_rank_info.h"
 #include "game/data/records/bet_rules.h"
-#include "game/ui/guide/guide_util.h"
 #include "game/ui/simple_loop_scroll_view.h"
 #include "server/routes/events/event.h"
 #include "server/tick.h"
@@ -244,7 +243,6 @@ TEST_F(TournamentTest, TheLastGiftAndTheFirstPlaceArePaid) {
 
 TEST_F(CompetitionTest, ALostBetIsBookedOnceAndItsWinIsPaidAfterTheEnd) {
     ASSERT_TRUE(startsWith("match_betting"));
-    GuideUtil::SetGuideFinished(GuideStep::WorldCupStart);
     onServer([](Player& player, Realm&) { player.gems = 30; });
     KProfileManager::Instance().Profile()->gems = 30;
     ASSERT_TRUE(taps(icons().at(0)->object().name(), 2));

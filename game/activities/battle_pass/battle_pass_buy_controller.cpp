@@ -50,6 +50,7 @@ void BattlePassBuyController::createAndPopup(const BattlePassActivity& pass,
 
 void BattlePassBuyController::Open(const BattlePassActivity& pass,
                                    BattlePassIntroduceController& mainScreen) {
+    backAlpha = 210;
     UIPopupBase::Open();
     _activity = pass;
     _controller = mainScreen;

@@ -158,21 +158,21 @@ void WorldCupMainController::ShowOver() {
 }
 
 Flow<> WorldCupMainController::guideWorldCup() {
-    const auto explain = [](std::string text, Object& target, Vec2 tipOffset,
+    const auto explain = [](std::string text, Object& target, float tipAbove,
                             GuideHole hole = GuideHole::Rect) {
         const Later<bool> tapped;
-        const GuideTip tip{std::move(text), target.worldPosition() + Vec3(tipOffset, 0), true, true};
+        const GuideTip tip{std::move(text), {0, target.worldPosition().y + tipAbove, 0}, true, true};
         UIGuider::Instance().GuideWithTip(
             target, tip, {}, [tapped] { tapped.set(true); }, hole);
         return tapped;
     };
     const auto& tabs = view->tabSelectList;
-    co_await explain(LocaleManager::L(EnumTextKey::worldcup_guide_desc1), tabs[Upcoming], {1.8f, -2});
+    co_await explain(LocaleManager::L(EnumTextKey::worldcup_guide_desc1), tabs[Upcoming], -2);
     if (auto* first = object().inChildren<WorldCupCellController>())
-        co_await explain(LocaleManager::L(EnumTextKey::worldcup_guide_desc2), first->object(), {0, -2.9f});
-    co_await explain(LocaleManager::L(EnumTextKey::worldcup_guide_desc3), tabs[Finished], {0, -1.7f});
-    co_await explain(LocaleManager::L(EnumTextKey::worldcup_guide_desc4), tabs[MyBets], {-1.5f, -1.7f});
-    co_await explain(LocaleManager::L(EnumTextKey::worldcup_guide_desc5), *view->infoNode, {-2.54f, 1.7f},
+        co_await explain(LocaleManager::L(EnumTextKey::worldcup_guide_desc2), first->object(), -2.4f);
+    co_await explain(LocaleManager::L(EnumTextKey::worldcup_guide_desc3), tabs[Finished], -1.7f);
+    co_await explain(LocaleManager::L(EnumTextKey::worldcup_guide_desc4), tabs[MyBets], -1.7f);
+    co_await explain(LocaleManager::L(EnumTextKey::worldcup_guide_desc5), *view->infoNode, 1.7f,
                      GuideHole::Circle);
     UIGuider::Instance().Hide();
 }

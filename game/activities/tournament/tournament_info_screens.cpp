@@ -5,6 +5,7 @@
 #include "game/activities/tournament/tournament_activity.h"
 #include "game/activities/tournament/tournament_holders.h"
 #include "game/analytics/log_manager.h"
+#include "game/core/device_helper.h"
 #include "game/core/util.h"
 #include "game/data/records/activity_data.h"
 #include "game/data/records/collect_item.h"
@@ -36,7 +37,9 @@ void TournamentCommonDesController::createAndPopup(const ActivityBase& event, Ve
 void TournamentCommonDesController::Open(const ActivityBase& event, Vec3 worldPos) {
     const float boardHeight = infoNode->show(event), height = boardHeight + 150;
     background->setSize({560, height});
-    const float room = std::max(500 - height / 2, 0.0f);
+    constexpr float titleHeight = 68;
+    const float room =
+        std::max((DeviceHelper::Instance().getUIScreenSize().y - height) / 2 - titleHeight, 0.0f);
     background->setPosition({0, std::clamp(worldPos.y * 100 + 20 + height / 2, -room, room), 0});
     UIPopupBase::Open();
     if (boardHeight <= 0) delayClose();

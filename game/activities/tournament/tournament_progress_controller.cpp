@@ -200,6 +200,7 @@ Flow<bool> TournamentProgressController::payBox() {
     Object& box = view->boxList[place].object();
     const Vec3 from = box.worldPosition();
     box.setActive(false);
+    UIManager::Instance().CloseUI<TournamentCommonRewardTipController>();
     if (_controller) _controller->FakeHide(true);
 
     const Later<bool> failed;

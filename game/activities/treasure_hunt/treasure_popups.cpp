@@ -89,6 +89,7 @@ void TreasureIntroduceController::createAndPopup(const TreasureHuntActivity& act
 }
 
 void TreasureIntroduceController::Open(const TreasureHuntActivity& activity) {
+    backAlpha = 210;
     UIPopupBase::Open();
     auto& view = object().getOrAdd<TreasureIntroduceHelper>();
     view.closeEvent.listen(*this, [this] { Close(); });
