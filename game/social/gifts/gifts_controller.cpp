@@ -70,6 +70,7 @@ void GiftsController::refreshUI() {
     quickButton->object().setActive(!isCards);
     collectedLabel->object().setActive(!isCards);
     cardsLabel->setActive(isCards);
+    cardsPicture->setActive(isCards && !locked);
     if (isCards) return;
     refreshQuickBtn(!gifts.isAllFinished(type));
     collectedLabel->setText(

@@ -33,6 +33,7 @@ private:
     Field<Button> quickButton{this, "quickButton"};
     Field<Text> quickButtonLabel{this, "quickButtonLabel"};
     Field<Text> collectedLabel{this, "collectedLabel"};
+    Field<Object> cardsPicture{this, "cardsPicture"};
     Field<Object> cardsLabel{this, "cardsLabel"}, lockNode{this, "lockNode"};
     Setting<Ref<Atlas>> giftUISpriteAtlas{this, "giftUISpriteAtlas"};
     Setting<Ref<Template>> friendRow{this, "friendRow"}, cardRow{this, "cardRow"};
