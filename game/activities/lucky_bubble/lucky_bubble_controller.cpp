@@ -17,6 +17,8 @@
 REGISTER_COMPONENT(LuckyBubbleController);
 REGISTER_COMPONENT(LuckyBubbleItem);
 
+static constexpr float beyondEdge = 100;  // where a bubble begins and ends
+
 void LuckyBubbleController::createAndPopup() {
     UIManager& manager = UIManager::Instance();
     if (!manager.ExistsUI<LuckyBubbleController>()) manager.Open<LuckyBubbleController>();
@@ -62,7 +64,7 @@ void LuckyBubbleItem::setBubbleInfo(Shared<Item> item, const Ref<Sprite>& look, 
     bubbleIcon->setNativeSize();
 
     constexpr int flyTimeBase = 13;
-    top = DeviceHelper::Instance().getUIScreenSize().y / 2 + 100;
+    top = DeviceHelper::Instance().getUIScreenSize().y / 2 + beyondEdge;
     wait = static_cast<float>(index * 80 + Random::range(-40, 40)) / 100;
     speed = 2 * top / static_cast<float>(flyTimeBase + Random::range(-1, 3));
     object().setPosition({Random::range(-2, 2) * 120 + Random::range(0, 100), -top, 0});
@@ -71,8 +73,7 @@ void LuckyBubbleItem::setBubbleInfo(Shared<Item> item, const Ref<Sprite>& look, 
 void LuckyBubbleItem::update(float seconds) {
     if (clickFlag || (wait -= seconds) > 0) return;
     object().setPosition(object().position() + Vec3(0, speed * seconds, 0));
-    constexpr float unseen = 70;  // of its way at each end
-    bubbleBtn->setActive(std::abs(object().position().y) < top - unseen);
+    bubbleBtn->setActive(std::abs(object().position().y) < top - beyondEdge);
     if (object().position().y >= top) object().destroy();
 }
 
