@@ -86,6 +86,11 @@ void Stage::add(Object& object, const Look& above) {
 
 void Stage::draw(Device& device, bool live) const {
     Painter painter(device);
+    // What a canvas has drawn beside the camera's view would stay there for ever.
+    if (const Bounds all{0, 0, int(look_.screen.x), int(look_.screen.y)}; look_.clip != all) {
+        painter.begin({{1, 0}, {0, 1}, {0, 0}}, 1, all, true);
+        painter.fill({{0, 0}, look_.screen}, {0, 0, 0, 1});
+    }
     painter.begin({{1, 0}, {0, 1}, {0, 0}}, 1, look_.clip, true);
     painter.fill({{0, 0}, look_.screen}, background_);
     for (const Entry& entry : entries_) {

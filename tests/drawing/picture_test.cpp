@@ -1,5 +1,6 @@
 #include "engine/assets/atlases.h"
 #include "engine/base/json.h"
+#include "engine/drawing/stage.h"
 #include "tests/drawing/drawing_test.h"
 
 namespace {
@@ -164,6 +165,13 @@ TEST_F(Pictures, GiveBackThePointsOfTheScreen) {
     Vec3 back = camera.toWorld(camera.toScreen({1, 2, 0}));
     EXPECT_NEAR(back.x, 1, 1e-5);
     EXPECT_NEAR(back.y, 2, 1e-5);
+}
+
+TEST_F(Pictures, LeaveNoTraceBesideTheCamerasView) {
+    Object::create("eye").add<Camera>().view = Rect{{0, 0.25f}, {1, 0.75f}};
+    Picture window(640, 640, red);
+    Stage::onScreen().draw(window, true);
+    EXPECT_EQ(window.texture().argb(320, 10), 0xFF000000);
 }
 
 TEST_F(Pictures, OfAnUnknownNameShowATileUntilTheirAtlasComes) {
