@@ -196,14 +196,14 @@ TEST_F(OfferTest, APlayerWhoRunsDryGetsTheTriggerPackUpToItsLimit) {
 }
 
 TEST_F(OfferTest, TheIslandsPackIsSoldOnce) {
-    ASSERT_TRUE(startsOn(3, "captains_pack"));
+    ASSERT_TRUE(startsOn(6, "captains_pack"));
     WatchingTest::picture("offer_icons");
     packs().onEntranceClicked();
     pass(1), WatchingTest::picture("offer_fixed");
     command("key back"), pass(1);
     ASSERT_TRUE(tap("AchievementPackEntranceController") && sees("multiplierLabel"));
     pass(1), WatchingTest::picture("offer_island");
-    EXPECT_EQ(textOf("multiplierLabel"), "X3");
+    EXPECT_EQ(textOf("multiplierLabel"), "X4");
     ASSERT_TRUE(tap("buyButton"));
     collectsAll();
     EXPECT_FALSE(Object::findShown("AchievementPackEntranceController"));

@@ -259,7 +259,7 @@ TEST_F(StoreTest, InterstitialsKeepTheirDistanceAndEndWithTheFirstPurchase) {
 }
 
 TEST_F(StoreTest, TheGemShopSellsUpToItsLimits) {
-    ASSERT_TRUE(startsOn(3, "gem_shop"));
+    ASSERT_TRUE(startsOn(4, "gem_shop"));
     giveGems(45);
     ASSERT_TRUE(until([] { return GemShopActivity::getGemShopActivity(); }));
     GemShopActivity::getGemShopActivity()->onEntranceClicked();
