@@ -78,12 +78,12 @@ public:
         return until([&] { return Object::findShown(name); });
     }
 
-    static bool command(const std::string& line) {
+    static bool command(const std::string& line, double frameSeconds = 1.0 / 60) {
         std::optional<Json> answer;
         run(nobody, [](std::string line, std::optional<Json>& answer) -> Flow<> {
             answer = co_await Drive::execute(line);
         }(line, answer));
-        while (!answer) App::step(1.0 / 60);
+        while (!answer) App::step(frameSeconds);
         return !answer->contains("error");
     }
 

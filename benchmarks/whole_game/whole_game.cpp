@@ -15,6 +15,7 @@
 #include "game/slot/spin_layer.h"
 #include "game/ui/ui_manager.h"
 #include "tests/memory.h"
+#include "tests/onlooker.h"
 #include "tests/same_day.h"
 #include "tools/soaker/soak.h"
 
@@ -90,7 +91,7 @@ void autoSpin(benchmark::State& state) {
 
     TirelessPlayer player(1);
     const auto nextCommand = [&]() -> std::string {
-        if (!Referee::isAtHome()) return player.headHome(findTouchSpots());
+        if (!Onlooker::isAtHome()) return player.headHome(findTouchSpots());
         if (SceneManager::Instance().getShowSceneName() != "slot") return "drag 320 800 320 300 0.15";
         const bool spins = GameManager::Instance().slotManager->spinController->isAutoSpin();
         return spins ? "wait 0.1" : "drag 320 1004 320 1004 1.5";

@@ -1,37 +1,23 @@
 #include <sstream>
 
-#include "engine/drawing/camera.h"
 #include "game/data/avatar_and_name_helper.h"
-#include "game/hud/top_ui_controller.h"
 #include "game/ui/guide/guide_views.h"
 #include "game/ui/guide/ui_guider.h"
 #include "tests/island/island_test.h"
+#include "tests/obliging_player.h"
 
 // A newcomer who does what the screen asks for, by taps and swipes alone.
 class Tutorial : public IslandTest {
 protected:
     Tutorial() : IslandTest(1) {}
 
-    static void takeAStep() {
-        if (isLocked() || !TopUIController::Current()) return;
-        for (const char* asked : {"okButton", "btnSave", "btnOk", "btnCollect", "btnYes", "spinArea"})
-            if (shows(asked)) return void(command(fmt::format("tap {}", asked)));
-        if (shows("guideSwipeDown")) return void(command("drag 320 400 320 800 0.2"));
-        if (shows("guideSwipeUp")) return void(command("drag 320 800 320 400 0.2"));
-        if (state()["showing"] == "slot")
-            return void(GuideUtil::GetSpinCount() < 18 && command("tap spinBtn"));
-        for (const char* target :
-             {"house/quickBuildButton", "attack_house", "attack_statue", "attack_nature", "attack_pet",
-              "attack_vehicle", "hole0/targetButton", "hole1/targetButton", "hole2/targetButton"})
-            if (shows(target)) return tapOn(*find(target));
-    }
-    // Also through the hole of a mask.
-    static void tapOn(const Object& inWorld) {
-        const Vec2 pixel = Camera::main()->toScreen(inWorld.worldPosition());
-        command(fmt::format("tap {} {}", int(pixel.x), int(Screen::size().y - pixel.y)));
+    void takeAStep() {
+        if (const std::string asked = finger.nextMove(); !asked.empty()) command(asked);
+        else if (state()["showing"] == "island") command("tap house/quickBuildButton");
+        else if (GuideUtil::GetSpinCount() < 18) command("tap spinBtn");
     }
     template <class Condition>
-    [[nodiscard]] static bool playsUntil(Condition condition) {
+    [[nodiscard]] bool playsUntil(Condition condition) {
         for (int step = 0; step < 400; ++step) {
             if (holdsWithin(0.8, condition)) return true;
             takeAStep();
@@ -49,6 +35,8 @@ protected:
                 steps.push_back(std::stoi(name.substr(3)));
         return steps;
     }
+
+    ObligingPlayer finger;
 };
 
 TEST_F(Tutorial, LeadsFromTheFlagThroughEighteenSpinsBackToTheIsland) {

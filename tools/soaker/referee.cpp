@@ -1,17 +1,14 @@
 #include "tools/soaker/referee.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 #include <utility>
 
 #include "engine/base/clock.h"
 #include "game/app/inspection.h"
-#include "game/app/scenes/scene_manager.h"
-#include "game/data/profile_manager.h"
 #include "game/ui/guide/guide_mask.h"
 #include "game/ui/guide/ui_guider.h"
 #include "game/ui/ui_manager.h"
+#include "tests/onlooker.h"
 
 namespace {
 
@@ -27,16 +24,11 @@ bool isGuided() { return UIGuider::InstanceExists() && UIGuider::Instance().inGu
 
 }  // namespace
 
-bool Referee::isAtHome() {
-    return SceneManager::InstanceExists() && SceneManager::Instance().CurrSceneType() == SceneType::Player &&
-           UIManager::InstanceExists() && UIManager::Instance().canTouchPanel();
-}
-
 // The tutorial may take long while it gets on, and where it wants a certain drag only luck finds that.
 void Referee::afterFrame() {
     const bool answered = std::exchange(answers_, mischief_.answers()) != mischief_.answers();
     const bool excused = isGuided() && (answered || Object::findFirst<GuideDragMask>());
-    if (isAtHome() || excused) lastAtHome_ = Clock::time();
+    if (Onlooker::isAtHome() || excused) lastAtHome_ = Clock::time();
     if (!isLocked() && !showsSpinner()) lastUnlocked_ = Clock::time();
 }
 
@@ -46,7 +38,7 @@ double Referee::since(double moment) const {
 double Referee::timeAway() const { return Clock::time() - lastAtHome_; }
 
 std::string Referee::deadEnd(bool anythingToTouch) {
-    if (anythingToTouch || isAtHome()) lastTouchable_ = Clock::time();
+    if (anythingToTouch || Onlooker::isAtHome()) lastTouchable_ = Clock::time();
     if (since(lastUnlocked_) > longestStandstill)
         return isLocked() ? "the touch lock stays" : "the spinner stays";
     if (since(lastTouchable_) > longestStandstill) return "nothing can be tapped";
@@ -55,34 +47,13 @@ std::string Referee::deadEnd(bool anythingToTouch) {
 }
 
 std::string Referee::wrongCounts() {
-    if (!rest_ && (!isAtHome() || Clock::time() - lastCounted_ < countEvery)) return "";
+    if (!rest_ && (!Onlooker::isAtHome() || Clock::time() - lastCounted_ < countEvery)) return "";
     lastCounted_ = Clock::time();
-    const bool disturbed = rest_ && (!isAtHome() || rest_->answers != mischief_.answers());
-    const std::string wrong = disturbed ? "" : differences();
+    const bool disturbed = rest_ && (!Onlooker::isAtHome() || rest_->answers != mischief_.answers());
+    const std::string wrong = disturbed ? "" : Onlooker::differences(server_);
     if (wrong.empty()) rest_.reset();
     else if (!rest_) rest_ = Rest{Clock::time(), mischief_.answers()};
     return rest_ && Clock::time() - rest_->began > longestRest ? wrong : "";
-}
-
-std::string Referee::differences() const {
-    const KProfileManager& own = KProfileManager::Instance();
-    std::string found;
-    auto compare = [&](std::string_view what, std::int64_t shown, std::int64_t booked) {
-        if (shown != booked) found += fmt::format(" {} {} (the server has {})", what, shown, booked);
-    };
-    server_.with([&](Realm& realm) {
-        const auto known = realm.players().find(own.UserId());
-        if (known == realm.players().end()) return;
-        const Player& player = known->second;
-        Player refilled = player;  // the server refills only when it is asked
-        realm.refillSpins(refilled);
-        compare("coins", own.Coins(), player.coins);
-        compare("spins", own.Spins(), std::clamp<std::int64_t>(own.Spins(), player.spins, refilled.spins));
-        compare("gems", own.Gems(), player.gems);
-        compare("shields", own.Shields(), player.shields);
-        compare("stars", own.Stars(), player.stars);
-    });
-    return found.empty() ? "" : "at rest the game has" + found;
 }
 
 std::vector<std::string> Referee::lastingBlemishes() {

@@ -15,7 +15,6 @@ public:
 
     void afterFrame();
 
-    static bool isAtHome();  // at the slot or on the island, with nothing in the way
     double timeAway() const;
     std::string deadEnd(bool anythingToTouch);
 
@@ -28,7 +27,6 @@ public:
 
 private:
     double since(double moment) const;  // with a sound server
-    std::string differences() const;
 
     GameServer& server_;
     const Mischief& mischief_;

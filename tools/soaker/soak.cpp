@@ -8,6 +8,7 @@
 #include "game/core/device_helper.h"
 #include "game/ui/notice_controller.h"
 #include "game/ui/ui_manager.h"
+#include "tests/onlooker.h"
 #include "tests/other_threads.h"
 
 namespace {
@@ -71,11 +72,11 @@ std::string Soak::takeTurn() {
     const std::vector<TouchSpot> spots = findTouchSpots();
     if (std::string finding = judge(!spots.empty()); !finding.empty()) return finding;
 
-    if (Referee::isAtHome()) mischief_.maybeBreakTheLink();
+    if (Onlooker::isAtHome()) mischief_.maybeBreakTheLink();
     const int answers = mischief_.answers();
     if (App::isPaused()) perform("restore");
     else if (referee_.wantsRest()) perform("wait 1");
-    else if (referee_.timeAway() < patience) perform(player_.explore(spots, Referee::isAtHome()));
+    else if (referee_.timeAway() < patience) perform(player_.explore(spots, Onlooker::isAtHome()));
     // To ask again and again is right when the server has named what isn't there.
     else if (plan_.mischief.wild && showsNotice() && referee_.timeAway() > 3 * patience && turns_ % 20 == 0)
         perform("restart");

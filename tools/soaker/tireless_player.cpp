@@ -4,37 +4,22 @@
 
 #include <algorithm>
 #include <array>
-#include <cctype>
 #include <utility>
 
 #include "engine/base/clock.h"
 #include "engine/drawing/camera.h"
 #include "engine/widgets/widgets.h"
 #include "engine/world/app.h"
+#include "tests/onlooker.h"
 
 namespace {
-
-std::string dragCommand(Vec2 from, Vec2 to, double seconds) {
-    return fmt::format("drag {:.0f} {:.0f} {:.0f} {:.0f} {}", from.x, from.y, to.x, to.y, seconds);
-}
-
-bool soundsLikeAWayOut(const TouchSpot& spot) {
-    std::string name = spot.object->name();
-    if (auto* button = spot.object->get<Button>()) name += " " + button->click.get();
-    for (char& letter : name) letter = char(std::tolower(letter));
-    return std::ranges::any_of(std::array{"close", "back", "exit", "quit", "leave", "home", "skip", "yes"},
-                               [&](const char* word) { return name.find(word) != name.npos; });
-}
 
 // Where the pieces of a board show, on the screenshot: they have no hooks of their own to be found by.
 std::vector<Vec2> piecesToDrag() {
     std::vector<Vec2> places;
     const Object* first = Object::findTagged("dragItem");
     if (!first || !first->isShown()) return places;
-    for (const Object* piece : first->parent()->children()) {
-        const Vec2 at = Canvas::worldToScreen(piece->worldPosition());
-        places.emplace_back(at.x, Screen::size().y - at.y);
-    }
+    for (const Object* piece : first->parent()->children()) places.push_back(Onlooker::placeOf(*piece));
     return places;
 }
 
@@ -48,7 +33,7 @@ std::string TirelessPlayer::explore(const std::vector<TouchSpot>& spots, bool ma
 
     if (const auto pieces = piecesToDrag(); !pieces.empty() && dice_.oneIn(2)) {
         const Vec2 from = dice_.oneOf(pieces);
-        return dragCommand(from, dice_.oneOf(pieces), 0.2);
+        return Onlooker::dragCommand(from, dice_.oneOf(pieces), 0.2);
     }
 
     const auto habit =
@@ -61,10 +46,7 @@ std::string TirelessPlayer::explore(const std::vector<TouchSpot>& spots, bool ma
     const int roll = dice_.below(100);
     if (roll < 4) return "key back";
     if (roll < 13) return swipe();
-    if (roll < 16 || spots.empty()) {
-        const Vec2 at = anywhere();
-        return fmt::format("tap {:.0f} {:.0f}", at.x, at.y);
-    }
+    if (roll < 16 || spots.empty()) return Onlooker::tapCommand(anywhere());
     std::vector<TouchSpot> fruitful = spots;
     std::erase_if(fruitful, [&](auto& spot) { return !fruitful_.contains(nameWithScreen(*spot.object)); });
     if (roll < 45 && !fruitful.empty()) return touch(dice_.oneOf(fruitful), spots);
@@ -73,7 +55,7 @@ std::string TirelessPlayer::explore(const std::vector<TouchSpot>& spots, bool ma
 
 std::string TirelessPlayer::headHome(const std::vector<TouchSpot>& spots) {
     std::vector<TouchSpot> waysOut;
-    std::ranges::copy_if(spots, std::back_inserter(waysOut), soundsLikeAWayOut);
+    std::ranges::copy_if(spots, std::back_inserter(waysOut), Onlooker::soundsLikeAWayOut);
     if (dice_.oneIn(4)) return "key back";
     if (!waysOut.empty() && !dice_.oneIn(3)) return touch(dice_.oneOf(waysOut), spots);
     return explore(spots, false);
@@ -109,17 +91,17 @@ std::string TirelessPlayer::touch(const TouchSpot& spot, const std::vector<Touch
     const std::string name = nameWithScreen(*spot.object);
     ++tries_[lastTouched_ = name];
     mayType_ = spot.object->get<TextInput>();
-    std::string command = fmt::format("tap {:.0f} {:.0f}", spot.at.x, spot.at.y);
+    std::string command = Onlooker::tapCommand(spot.at);
     if (!spot.takesTaps || (spot.takesDrags && dice_.oneIn(2)))
-        command = dragCommand(spot.at, dice_.oneIn(2) ? dice_.oneOf(all).at : anywhere(), 0.3);
-    else if (dice_.oneIn(15)) command = dragCommand(spot.at, spot.at, 1.5);  // holds it
+        command = Onlooker::dragCommand(spot.at, dice_.oneIn(2) ? dice_.oneOf(all).at : anywhere(), 0.3);
+    else if (dice_.oneIn(15)) command = Onlooker::dragCommand(spot.at, spot.at, 1.5);  // holds it
     return command + "  # " + name;
 }
 
 std::string TirelessPlayer::swipe() {
     const Vec2 from = anywhere() / 2.0f + Screen::size() / 4.0f;
     const Vec2 way = dice_.oneOf(std::array<Vec2, 6>{{{0, 1}, {0, -1}, {0, 1}, {0, -1}, {1, 0}, {-1, 0}}});
-    return dragCommand(from, from + way * Screen::size() / 4.0f, 0.15);
+    return Onlooker::dragCommand(from, from + way * Screen::size() / 4.0f, 0.15);
 }
 
 Vec2 TirelessPlayer::anywhere() {
