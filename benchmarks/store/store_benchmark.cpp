@@ -2,6 +2,8 @@
 
 #include "benchmarks/running.h"
 #include "engine/drawing/camera.h"
+#include "game/activities/activity_manager.h"
+#include "game/store/packs/pack_activities.h"
 #include "game/store/store_controller.h"
 #include "game/store/store_manager.h"
 #include "game/ui/guide/guide_util.h"
@@ -44,5 +46,20 @@ void scrollStore(benchmark::State& state) {
     }
 }
 BENCHMARK(scrollStore)->Unit(benchmark::kMillisecond);
+
+// Ten blocks, whose bundle is in the cache.
+void openTierPack(benchmark::State& state) {
+    GameWithFullStore game;
+    game.server.with([](Realm& realm) { realm.settings["events"] = "pearl_path"; });
+    const auto packs = ActivityManager::getAll<MultiTiersPackActivity>;
+    if (!game.starts() || !game.until([&] { return !packs().empty() && packs()[0]->isOpen(); }))
+        return state.SkipWithError("The offer doesn't open.");
+    for (auto _ : state) {
+        const Ref<UIBase> popup = packs()[0]->showIntroducePopup();
+        App::step(1.0 / 60);
+        if (popup) popup->DestroySelf();
+    }
+}
+BENCHMARK(openTierPack)->Unit(benchmark::kMillisecond);
 
 }  // namespace

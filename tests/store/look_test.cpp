@@ -25,7 +25,10 @@ TEST_P(StoreLook, EveryScreenFits) {
          [] { ui().Open<StoreEquipChestInfoController>(store().getEquipChestProducts()[2], false); }},
         {"gems", [] { StoreGemController::createAndPopup(); }},
         {"voyage_gems",
-         [] { StoreVotGemController::createAndPopup(store().getProducts(ItemType::Gem), {}); }},
+         [] {
+             StoreVotGemController::createAndPopup({product("gems1"), product("gems2"), product("gems3")},
+                                                   {});
+         }},
         {"quest", [] { StoreZezizoController::createAndPopup(store().getProducts(ItemType::Coin)); }},
         {"gem_top_up", [] { ReplenishGemController::createAndPopup(product("gems2")); }},
         {"more_spins", [] { MoreSpinController::createAndPopup(AdManager::ISLAND_SCENE); }},

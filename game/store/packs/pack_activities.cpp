@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "game/activities/entrances/activity_entrance_controller.h"
 #include "game/content/download/download_manager.h"
 #include "game/content/res_manager.h"
 #include "game/content/res_util.h"
@@ -11,6 +10,7 @@
 #include "game/flow/check_manager.h"
 #include "game/net/messages/debug.h"
 #include "game/net/request.h"
+#include "game/store/packs/pack_entrances.h"
 #include "game/store/packs/pack_popups.h"
 #include "game/store/packs/tier_layouts.h"
 
@@ -102,8 +102,7 @@ std::string SpecialOfferActivity::getResPath() const {
 }
 
 Ref<ActivityEntranceBase> SpecialOfferActivity::createEntrance(bool) {
-    const auto icon =
-        openActivityScreen<ActivityEntranceController>(offerViewPath(activityName, "PackEntrance"));
+    const auto icon = openActivityScreen<PackEntranceController>(offerViewPath(activityName, "PackEntrance"));
     if (icon) icon->setActivity(activityId);
     return icon;
 }

@@ -8,6 +8,11 @@
 #include "game/store/packs/pack_popups.h"
 #include "game/ui/guide/guide_util.h"
 
+void PackEntranceController::refreshTime() {
+    if (GuideUtil::IsServerGuideFinish()) ActivityEntranceController::refreshTime();
+    else showIcon(false);
+}
+
 void PackIcon::Open() {
     UIBase::Open();
     auto& view = object().getOrAdd<ActivityEntranceHelper>();

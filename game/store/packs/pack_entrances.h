@@ -2,9 +2,14 @@
 
 #include <memory>
 
-#include "game/ui/ui_base.h"
+#include "game/activities/entrances/activity_entrance_controller.h"
 
 struct TriggerProduct;
+
+// The icon of a special offer, which waits for the end of the tutorial.
+class PackEntranceController : public ActivityEntranceController {
+    void refreshTime() override;
+};
 
 // The icon of a pack that belongs to no event, in the top bar's left column. It counts down, and hides at the end.
 class PackIcon : public UIBase {
