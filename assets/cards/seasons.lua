@@ -38,6 +38,7 @@ local function sprites(look)
               art = {card(1, 92, 270, -24, purple), card(4, 468, 270, 24, green), card(2, 170, 190, -13, red), card(3, 390, 190, 13, gold),
                      emojiAt(look.emblem, 280, 250, 260), scattered("sparkle", {{280, 70, 64}, {60, 130, 44}, {506, 124, 50}})}}
     sprite("season_banner", 552, 280, "cards/banner", look, {density = 1.5})
+    sprite("season_stage", 500, 216, "cards/stage", {colour = look.colour})
     sprite("season_book", 160, 160, "cards/book", look, {border = 70})
 end
 

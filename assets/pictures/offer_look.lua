@@ -20,9 +20,9 @@ function offers.tiers(name, look, picture)
     eventLook(look)
     sprite(name .. "_entrance", 100, 100, "event/collage", {things = look.icon})
     local width, height = table.unpack(look.tile)
-    sprite("tier_tile", width, height, "offer/tile", {colour = "#FFC247"}, {density = 1.4})
+    sprite("tier_tile", width, height, "offer/tile", {colour = "#FFC247"})
     for i, colour in ipairs(look.locked) do
-        sprite(name .. "_" .. (i + 1), width, height, "offer/tile", {colour = colour, dim = true}, {density = 1.4})
+        sprite(name .. "_" .. (i + 1), width, height, "offer/tile", {colour = colour, dim = true})
     end
     if not picture then return end
     local function cut(suffix, x, y, w, h)

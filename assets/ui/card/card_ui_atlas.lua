@@ -20,9 +20,9 @@ sprite("card_plus", 56, 56, "plus")
 sprite("card_minus", 56, 56, function()
     return draw("cross", {w = 56, h = 56, empty = true}) .. '<path d="M17 27 H39" stroke="white" stroke-width="7" stroke-linecap="round"/>'
 end)
-sprite("card_stage_low", 512, 196, "cards/stage", {colour = blue}, {density = 1.4})
-sprite("card_stage", 494, 310, "cards/stage", {colour = blue}, {density = 1.4})
+sprite("card_stage_low", 512, 196, "cards/stage", {colour = blue})
+sprite("card_stage", 494, 310, "cards/stage", {colour = blue})
 sprite("card_felt", 96, 96, "cards/felt", {}, {border = 30})
 for i, colour in ipairs{"#2FA8A0", blue, purple} do
-    sprite("card_box_tile" .. i, 510, 196, "offer/tile", {colour = colour, foot = 270}, {density = 1.4})
+    sprite("card_box_tile" .. i, 510, 196, "offer/tile", {colour = colour, foot = 270})
 end
