@@ -7,12 +7,6 @@
 #include "game/ui/locale/locale_manager.h"
 #include "game/ui/ui_util.h"
 
-void CardScreens::whenGone(const Ref<UIBase>& popup, std::function<void()> callback) {
-    if (!callback) return;
-    if (popup) popup->onClosed.listen(nobody, std::move(callback));
-    else callback();
-}
-
 void CardScreens::showProgress(Image& bar, Text& label, int64_t held, int64_t all) {
     bar.setFill(all > 0 ? static_cast<float>(held) / static_cast<float>(all) : 0);
     label.setText(fmt::format("{}/{}", held, all));

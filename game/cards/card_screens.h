@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <string>
 
 #include "engine/widgets/widgets.h"
@@ -9,9 +8,6 @@
 
 // What the card screens do alike.
 namespace CardScreens {
-
-// Calls back once when the popup is gone, and at once for one that didn't open.
-void whenGone(const Ref<UIBase>& popup, std::function<void()> callback);
 
 void showProgress(Image& bar, Text& label, int64_t held, int64_t all);  // "7/9"
 void showSetBoost(Object& badge, Text& label);                          // "+30%", or hidden without a boost

@@ -16,11 +16,11 @@
 #include "game/store/shelves/shop_look.h"
 #include "game/store/shelves/store_shelves.h"
 #include "game/store/store_manager.h"
-#include "game/store/store_reward_controller.h"
 #include "game/ui/guide/guide_util.h"
 #include "game/ui/guide/ui_guider.h"
 #include "game/ui/locale/locale_manager.h"
 #include "game/ui/ui_manager.h"
+#include "game/ui/when_closed.h"
 
 REGISTER_COMPONENT(StoreController);
 

@@ -9,6 +9,7 @@
 #include "game/store/store_controller.h"
 #include "game/store/store_manager.h"
 #include "game/ui/ui_manager.h"
+#include "game/ui/when_closed.h"
 
 REGISTER_COMPONENT(StoreRewardController);
 
@@ -63,10 +64,4 @@ void StoreRewardController::onClickCollect() {
     FakeHide(false);
     ShowMask();  // light enough to see the goods land
     run(StoreManager::Instance(), collectPurchase(this, storeItems, productId, storeRewards, isFirstProduct));
-}
-
-void whenClosed(const Ref<UIBase>& popup, std::function<void()> callback) {
-    if (!callback) return;
-    if (popup) popup->onClosed.listen(nobody, std::move(callback));
-    else callback();
 }

@@ -25,6 +25,3 @@ private:
     bool isFirstProduct = false;
     bool onceFlag = false;
 };
-
-// For a popup whose opener goes on when it has gone; at once when it didn't open.
-void whenClosed(const Ref<UIBase>& popup, std::function<void()> callback);

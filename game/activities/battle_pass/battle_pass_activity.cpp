@@ -9,6 +9,7 @@
 #include "game/core/event_manager.h"
 #include "game/data/records/activity_data.h"
 #include "game/flow/popup_order.h"
+#include "game/ui/when_closed.h"
 
 namespace {
 
@@ -45,12 +46,6 @@ void setQuestAmount(Json& progress, const std::string& questKey, int amount) {
     Json& entry = progress[questKey];
     if (!entry.is_object()) entry = Json::object();
     entry["passQuestParam"] = amount;
-}
-
-void callWhenClosed(const Ref<UIBase>& screen, std::function<void()> callback) {
-    if (!callback) return;
-    if (screen) screen->onClosed.listen(nobody, std::move(callback));
-    else callback();
 }
 
 }  // namespace
@@ -202,8 +197,8 @@ void BattlePassActivity::onEntranceClicked() {
 }
 
 void BattlePassActivity::openBattlePassMain(Callback callback, bool anim) const {
-    callWhenClosed(openActivityScreen<BattlePassIntroduceController>(getIntroducePath(), *this, anim),
-                   std::move(callback));
+    whenClosed(openActivityScreen<BattlePassIntroduceController>(getIntroducePath(), *this, anim),
+               std::move(callback));
 }
 
 void BattlePassActivity::showSafeBoxReward(Callback callback) const {
@@ -211,5 +206,5 @@ void BattlePassActivity::showSafeBoxReward(Callback callback) const {
         UIManager::Instance().FindUI<BattlePassBonusClaimController>();
     if (!popup)
         popup = openActivityScreen<BattlePassBonusClaimController>(getViewPath("BonusClaimPop"), *this);
-    callWhenClosed(popup, std::move(callback));
+    whenClosed(popup, std::move(callback));
 }

@@ -12,6 +12,7 @@
 #include "game/data/records/activity_data.h"
 #include "game/data/records/activity_type.h"
 #include "game/flow/popup_order.h"
+#include "game/ui/when_closed.h"
 
 static const ActivityClass<TokenWheelActivity> tokenWheelClass{ActivityType::TOKEN_WHEEL};
 
@@ -78,9 +79,7 @@ Ref<Sprite> TokenWheelActivity::getRewardIcon(ItemType type, bool isBig, int) co
 
 void TokenWheelActivity::openTokenWheelScene(Callback callback) {
     const auto scene = openActivityScreen<TokenWheelSceneController>(getViewPath("WheelUI"), *this);
-    if (!callback) return;
-    if (scene) scene->onClosed.listen(nobody, std::move(callback));
-    else callback();
+    whenClosed(scene, std::move(callback));
 }
 
 void TokenWheelActivity::showTipPop() const {

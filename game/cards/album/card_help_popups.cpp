@@ -2,8 +2,9 @@
 
 #include "engine/base/settings.h"
 #include "game/cards/card_pack_popup_controller.h"
-#include "game/cards/card_screens.h"
 #include "game/ui/guide/guide_util.h"
+#include "game/ui/ui_manager.h"
+#include "game/ui/when_closed.h"
 #include "services/phone.h"
 
 REGISTER_COMPONENT(CardInfoPopupController);
@@ -28,7 +29,7 @@ void CardGroupController::createAndPopup() { UIManager::Instance().Open<CardGrou
 void CardGroupController::openGroupPage() { Phone::openUrl(Options::text("links.fbGroupUrl")); }
 
 void CardForChestIntroduceController::createAndPopup(std::function<void()> callback) {
-    CardScreens::whenGone(UIManager::Instance().Open<CardForChestIntroduceController>(), std::move(callback));
+    whenClosed(UIManager::Instance().Open<CardForChestIntroduceController>(), std::move(callback));
 }
 
 void CardForChestIntroduceController::Open() {

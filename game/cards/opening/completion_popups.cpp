@@ -12,6 +12,7 @@
 #include "game/core/saturate.h"
 #include "game/data/table_manager.h"
 #include "game/net/net_error_code.h"
+#include "game/ui/when_closed.h"
 
 REGISTER_COMPONENT(CardPackCompletePopupController);
 REGISTER_COMPONENT(SeasonAlbumCompleteController);
@@ -24,8 +25,8 @@ void CardCompletionPopup::refreshUI() {
 
 void CardPackCompletePopupController::createAndPopup(Shared<Reward> reward,
                                                      std::function<void()> onFinished) {
-    CardScreens::whenGone(UIManager::Instance().Open<CardPackCompletePopupController>(std::move(reward)),
-                          std::move(onFinished));
+    whenClosed(UIManager::Instance().Open<CardPackCompletePopupController>(std::move(reward)),
+               std::move(onFinished));
 }
 
 void CardPackCompletePopupController::Open(Shared<Reward> waiting) {
@@ -66,7 +67,7 @@ void CardPackCompletePopupController::onClaimed() { LogManager::Instance().LogCa
 
 void SeasonAlbumCompleteController::createAndPopup(Shared<Reward> reward, std::function<void()> onFinished,
                                                    std::string activityName) {
-    CardScreens::whenGone(
+    whenClosed(
         UIManager::Instance().Open<SeasonAlbumCompleteController>(std::move(reward), std::move(activityName)),
         std::move(onFinished));
 }

@@ -4,10 +4,11 @@
 #include "game/analytics/log_manager.h"
 #include "game/cards/card_manager.h"
 #include "game/cards/card_pack_popup_controller.h"
-#include "game/cards/card_screens.h"
 #include "game/content/audio_manager.h"
 #include "game/rewards/cells/reward_extra.h"
 #include "game/ui/locale/locale_manager.h"
+#include "game/ui/ui_manager.h"
+#include "game/ui/when_closed.h"
 
 REGISTER_COMPONENT(CardGetGiftController);
 REGISTER_COMPONENT(CardRewardController);
@@ -47,8 +48,8 @@ void SingleCardPopup::reveal(CardItemGain& card, int cardId) {
 }
 
 void CardGetGiftController::createAndPopup(const Shared<Item>& cardItem, Callback callback) {
-    CardScreens::whenGone(UIManager::Instance().Open<CardGetGiftController>(cardItem ? cardItem->itemId : 0),
-                          std::move(callback));
+    whenClosed(UIManager::Instance().Open<CardGetGiftController>(cardItem ? cardItem->itemId : 0),
+               std::move(callback));
 }
 
 void CardGetGiftController::Open(int cardId) {
@@ -66,8 +67,8 @@ void CardGetGiftController::onClick() {
 }
 
 void CardRewardController::createAndPopup(const Shared<Item>& cardItem, Callback callback) {
-    CardScreens::whenGone(UIManager::Instance().Open<CardRewardController>(cardItem ? cardItem->itemId : 0),
-                          std::move(callback));
+    whenClosed(UIManager::Instance().Open<CardRewardController>(cardItem ? cardItem->itemId : 0),
+               std::move(callback));
 }
 
 void CardRewardController::Open(int cardId) {
@@ -81,8 +82,8 @@ void CardRewardController::onClose() {
 }
 
 void DynamicCardShowController::createAndPopup(Callback callback, int fixedDynamicCardId) {
-    CardScreens::whenGone(UIManager::Instance().Open<DynamicCardShowController>(fixedDynamicCardId),
-                          std::move(callback));
+    whenClosed(UIManager::Instance().Open<DynamicCardShowController>(fixedDynamicCardId),
+               std::move(callback));
 }
 
 void DynamicCardShowController::Open(int fixedDynamicCardId) {

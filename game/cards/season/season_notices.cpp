@@ -2,8 +2,9 @@
 
 #include "game/activities/activity_screens.h"
 #include "game/cards/card_pack_popup_controller.h"
-#include "game/cards/card_screens.h"
 #include "game/cards/season/season_holders.h"
+#include "game/ui/ui_manager.h"
+#include "game/ui/when_closed.h"
 
 void SeasonCardDesPopController::createAndPopup(const std::string& path) {
     openActivityScreen<SeasonCardDesPopController>(path);
@@ -51,7 +52,7 @@ void SeasonIntroducePopController::Open() {
 }
 
 void SeasonExpiredPopController::createAndPopup(const std::string& path, std::function<void()> callback) {
-    CardScreens::whenGone(openActivityScreen<SeasonExpiredPopController>(path), std::move(callback));
+    whenClosed(openActivityScreen<SeasonExpiredPopController>(path), std::move(callback));
 }
 
 void SeasonExpiredPopController::Open() {

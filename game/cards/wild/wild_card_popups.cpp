@@ -6,7 +6,6 @@
 #include "game/analytics/log_manager.h"
 #include "game/cards/album/card_popup_controller.h"
 #include "game/cards/card_manager.h"
-#include "game/cards/card_screens.h"
 #include "game/cards/season/season_album.h"
 #include "game/cards/season/season_card_activity.h"
 #include "game/cards/wild/wild_card_controller.h"
@@ -16,7 +15,9 @@
 #include "game/hud/widgets/countdown.h"
 #include "game/net/messages/cards.h"
 #include "game/ui/locale/locale_manager.h"
+#include "game/ui/ui_manager.h"
 #include "game/ui/until_answered.h"
+#include "game/ui/when_closed.h"
 
 REGISTER_COMPONENT(WildCardGetController);
 REGISTER_COMPONENT(WildCardTipController);
@@ -30,7 +31,7 @@ void showTimeOfWildCard(Text& label, const Item& wildCard) {
 }
 
 void WildCardGetController::createAndPopup(Callback onClosed) {
-    CardScreens::whenGone(UIManager::Instance().Open<WildCardGetController>(), std::move(onClosed));
+    whenClosed(UIManager::Instance().Open<WildCardGetController>(), std::move(onClosed));
 }
 
 void WildCardGetController::onClose() {
@@ -100,16 +101,15 @@ Flow<> WildCardConfirmController::exchange(Ref<WildCardConfirmController> popup,
 }
 
 void WildCardChooseOverController::createAndPopup(int cardId, Callback callback) {
-    CardScreens::whenGone(
-        UIManager::Instance().Open<WildCardChooseOverController>(cardId), [cardId, callback] {
-            EventManager::Instance().TriggerEvent(EventKeys::OnWildCardEvent);
-            const auto set = TableManager::GetCardPackById(cardId / 100);
-            SeasonCardActivity* season = SeasonCardActivity::getCurSeasonCardActivity();
-            if (season && TableCard::isOfSeason(cardId))
-                SeasonCardPopController::createAndPopup(season->shared_from_this(), set, false);
-            else CardPopupController::createAndPopup(set);
-            if (callback) callback();
-        });
+    whenClosed(UIManager::Instance().Open<WildCardChooseOverController>(cardId), [cardId, callback] {
+        EventManager::Instance().TriggerEvent(EventKeys::OnWildCardEvent);
+        const auto set = TableManager::GetCardPackById(cardId / 100);
+        SeasonCardActivity* season = SeasonCardActivity::getCurSeasonCardActivity();
+        if (season && TableCard::isOfSeason(cardId))
+            SeasonCardPopController::createAndPopup(season->shared_from_this(), set, false);
+        else CardPopupController::createAndPopup(set);
+        if (callback) callback();
+    });
 }
 
 void WildCardChooseOverController::Open(int cardId) {

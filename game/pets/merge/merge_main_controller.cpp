@@ -29,14 +29,12 @@
 #include "game/ui/locale/locale_manager.h"
 #include "game/ui/notice_controller.h"
 #include "game/ui/ui_manager.h"
+#include "game/ui/when_closed.h"
 
 REGISTER_COMPONENT(MergeMainController);
 
 void MergeMainController::createAndPopup(std::function<void()> closeCallback) {
-    const auto screen = UIManager::Instance().Open<MergeMainController>();
-    if (!closeCallback) return;
-    if (screen) screen->onClosed.listen(nobody, std::move(closeCallback));
-    else closeCallback();
+    whenClosed(UIManager::Instance().Open<MergeMainController>(), std::move(closeCallback));
 }
 
 void MergeMainController::Open() {

@@ -7,10 +7,10 @@
 #include "game/net/request.h"
 #include "game/rewards/cells/reward_grid.h"
 #include "game/store/notices.h"
-#include "game/store/store_reward_controller.h"
 #include "game/ui/locale/locale_manager.h"
 #include "game/ui/ui_manager.h"
 #include "game/ui/ui_util.h"
+#include "game/ui/when_closed.h"
 
 REGISTER_COMPONENT(AdRewardController);
 REGISTER_COMPONENT(MoreCoinController);

@@ -12,9 +12,9 @@
 #include "game/store/ad_manager.h"
 #include "game/store/ads/video_entrances.h"
 #include "game/store/notices.h"
-#include "game/store/store_reward_controller.h"
 #include "game/ui/locale/locale_manager.h"
 #include "game/ui/ui_manager.h"
+#include "game/ui/when_closed.h"
 
 REGISTER_COMPONENT(AdWheelController);
 REGISTER_COMPONENT(AdClaimController);

@@ -10,11 +10,11 @@
 #include "game/store/prices.h"
 #include "game/store/shelves/shop_look.h"
 #include "game/store/store_manager.h"
-#include "game/store/store_reward_controller.h"
 #include "game/ui/guide/guide_util.h"
 #include "game/ui/locale/locale_manager.h"
 #include "game/ui/ui_manager.h"
 #include "game/ui/ui_path_helper.h"
+#include "game/ui/when_closed.h"
 
 REGISTER_COMPONENT(FirstChargeController);
 REGISTER_COMPONENT(FirstChargeEntranceController);

@@ -5,7 +5,7 @@
 #include "game/data/records/activity_data.h"
 #include "game/data/records/activity_type.h"
 #include "game/store/gem_shop/gem_shop_main_controller.h"
-#include "game/store/store_reward_controller.h"
+#include "game/ui/when_closed.h"
 
 static const ActivityClass<GemShopActivity> gemShopClass{ActivityType::GEM_SHOP};
 

@@ -4,9 +4,9 @@
 
 #include "game/store/shelves/shop_look.h"
 #include "game/store/store_manager.h"
-#include "game/store/store_reward_controller.h"
 #include "game/ui/locale/locale_manager.h"
 #include "game/ui/ui_manager.h"
+#include "game/ui/when_closed.h"
 
 REGISTER_COMPONENT(StoreGemController);
 REGISTER_COMPONENT(StoreVotGemController);

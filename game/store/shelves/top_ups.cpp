@@ -4,10 +4,10 @@
 #include "game/store/prices.h"
 #include "game/store/shelves/shop_look.h"
 #include "game/store/store_manager.h"
-#include "game/store/store_reward_controller.h"
 #include "game/ui/locale/locale_manager.h"
 #include "game/ui/ui_manager.h"
 #include "game/ui/ui_util.h"
+#include "game/ui/when_closed.h"
 
 REGISTER_COMPONENT(ReplenishController);
 REGISTER_COMPONENT(ReplenishGemController);
