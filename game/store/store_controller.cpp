@@ -17,6 +17,7 @@
 #include "game/store/shelves/store_shelves.h"
 #include "game/store/store_manager.h"
 #include "game/ui/guide/guide_util.h"
+#include "game/ui/guide/guide_views.h"
 #include "game/ui/guide/ui_guider.h"
 #include "game/ui/locale/locale_manager.h"
 #include "game/ui/ui_manager.h"
@@ -150,9 +151,15 @@ void StoreController::showCounters(bool counting) {
 
 void StoreController::checkGuide(const std::string& guideStep) {
     const Ref<StoreEquipChestCellController> cell = storeEquipChestCellList[2];
+    const auto turnHand = [](float degrees) {  // the cell is at the right edge: the hand comes from the left
+        UIGuider::Instance().GetOrCreateArrowGuide().hand->setAngles({0, 0, degrees});
+    };
+    turnHand(-60);
     UIGuider::Instance().GuideCircle({cell->infoNode->worldPosition(), Vec2(0.9f)},
-                                     {.pointer = GuidePointer::Hand, .scale = 0.7f}, [cell, guideStep] {
+                                     {.pointer = GuidePointer::Hand, .scale = 0.7f},
+                                     [cell, guideStep, turnHand] {
                                          UIGuider::Instance().Hide();
+                                         turnHand(0);
                                          if (cell) cell->onGuideInfo();
                                          GuideUtil::SetGuideFinished(guideStep);
                                      });

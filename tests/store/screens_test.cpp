@@ -8,6 +8,7 @@
 #include "game/store/gem_shop/gem_shop_main_controller.h"
 #include "game/store/shelves/chest_offers.h"
 #include "game/ui/guide/guide_util.h"
+#include "game/ui/guide/guide_views.h"
 #include "game/ui/guide/ui_guider.h"
 #include "tests/store/store_test.h"
 
@@ -84,10 +85,13 @@ TEST_F(StoreTest, TheTutorialLeadsToAnEquipmentChestThatOutlivesTheStore) {
     giveGems(130);
     opensStore(OpenType::EquipChests, "EquipChest_5");
     ASSERT_TRUE(UIGuider::Instance().inGuide);
+    const Object& hand = *UIGuider::Instance().GetOrCreateArrowGuide().hand;
+    EXPECT_EQ(hand.angles().z, -60);
     const Vec3 hole =
         ui().object().allInChildren<StoreEquipChestCellController>()[2]->infoNode->worldPosition();
     ASSERT_TRUE(taps(fmt::format("{:.0f} {:.0f}", 320 + hole.x * 100, 568 - hole.y * 100), 1.5));
     EXPECT_TRUE(GuideUtil::IsGuideFinished("EquipChest_5"));
+    EXPECT_EQ(hand.angles().z, 0);
     ASSERT_TRUE(taps("320 900"));
     ASSERT_FALSE(UIGuider::Instance().inGuide);
 
