@@ -123,7 +123,8 @@ bool LoginManager::TakeReconnect(const S2CLogin& reply) {
     const bool isOtherIsland =
         island && (island->id != profile.island->id || island->name != profile.island->name);
     if (isOtherPlayer) {
-        LogManager::Instance().logReloginError(DeviceHelper::Instance().GetUDID(), "", storedAppleId(),
+        LogManager::Instance().logReloginError(DeviceHelper::Instance().GetUDID(),
+                                               FacebookManager::Instance().getFbToken(), storedAppleId(),
                                                profile._id, reply.profile->_id);
     } else if (isOtherIsland) {
         logInfo("[LoginManager] OnLogin(): need restart app, oldIslandName={}", profile.island->name.c_str());
