@@ -97,6 +97,7 @@ end
 require "islands"
 require "cards"
 require "gift_boxes"
+require "cannons"
 require "facebook"
 require "voyages"
 

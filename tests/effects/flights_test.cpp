@@ -4,6 +4,7 @@
 #include "engine/drawing/stage.h"
 #include "engine/widgets/animator.h"
 #include "game/activities/activity_manager.h"
+#include "game/content/res_manager.h"
 #include "game/core/util.h"
 #include "game/data/records/activity_type.h"
 #include "game/hud/effects/fly_controllers.h"
@@ -137,6 +138,18 @@ TEST_F(Flights, ShowersThatHaveEndedAreUsedAgain) {
     ASSERT_EQ(inTheAir().size(), 3u);
     EXPECT_TRUE(inTheAir()[0]->find("zhongjinbi")->isShown());
     EXPECT_FALSE(inTheAir()[1]->find("zhongjinbi")->isShown());
+}
+
+TEST_F(Flights, TheFirstAndTheBestCannonHaveTheirOwnLooks) {
+    for (const std::string level : {"1", "13"}) {
+        player().SetAttackWeapon(std::stoi(level));
+        const Finish announced = effects().showAttackAnim();
+        play(1);
+        EXPECT_TRUE(Object::findShown("slot_result_attack_" + level));
+        secondsTo(announced);
+        EXPECT_TRUE(ResManager::Instance().loadShareAnimPrefab("attack_pao", "attack_pao_" + level));
+        EXPECT_TRUE(ResManager::Instance().loadShareAnimPrefab("attack_paodan", "Attack_paodan_" + level));
+    }
 }
 
 TEST_F(Flights, AWeaponWithoutItsOwnAnimationShowsTheFirst) {

@@ -1,1 +1,0 @@
-sprite("attack_ball", 110, 110, "bomb")
