@@ -13,6 +13,7 @@
 #include "game/core/login_order.h"
 #include "game/core/release_order.h"
 #include "game/core/saturate.h"
+#include "game/data/on_the_way.h"
 #include "game/net/messages/login.h"
 
 static const AtLogin profileAtLogin{LoginStep::Profile, [](const S2CLogin& reply) {
@@ -134,7 +135,7 @@ bool KProfileManager::change(const ItemChangeEventParam& event, Way way, int64_t
 
 void KProfileManager::set(ItemType counter, int64_t value, bool refreshUI) {
     if (!_profile) return;
-    write(*_profile, *counterOf(counter), value);
+    write(*_profile, *counterOf(counter), OnTheWay::leftOutOf(value, counter));
     if (refreshUI) announce(counter);
 }
 
@@ -187,18 +188,18 @@ void KProfileManager::SetSaveTheDogLevel(int32_t level) {
 
 void KProfileManager::checkCoins(int64_t coins) {
     const int64_t before = Coins();
-    if (coins < 1 || coins == before) return;
+    if (coins < 1 || OnTheWay::leftOutOf(coins, ItemType::Coin) == before) return;
     SetCoins(coins);
     LogManager::Instance().logError("coin_inconsistent", fmt::format("client:{},server:{}", before, coins));
 }
 
 void KProfileManager::checkGems(int32_t gems) {
-    if (gems > 0 && gems != Gems()) SetGems(gems);
+    if (gems > 0 && OnTheWay::leftOutOf(gems, ItemType::Gem) != Gems()) SetGems(gems);
 }
 
 bool KProfileManager::RefreshSpins(int32_t spins, bool ignoreFlag) {
     if (spins < 0) return false;
-    if (spins != Spins()) set(ItemType::Spins, spins, !ignoreFlag);
+    if (OnTheWay::leftOutOf(spins, ItemType::Spins) != Spins()) set(ItemType::Spins, spins, !ignoreFlag);
     return true;
 }
 

@@ -35,6 +35,22 @@ TEST_F(Rewards, CurrenciesFlyFirstAndEachIsCreditedAsItLands) {
     EXPECT_EQ(player().Shields(), shields);
 }
 
+TEST_F(Rewards, AServersTotalThatComesInMidFlightCountsThemOnce) {
+    const int64_t coins = player().Coins();
+    const int spins = player().Spins();
+    const Finish landed = effects().showRewardAnim(
+        {std::make_shared<Item>(ItemType::Coin, 500), std::make_shared<Item>(ItemType::Spins, 10)}, "test");
+    player().checkCoins(coins + 500 - 70);  // a building was bought
+    player().RefreshSpins(spins + 10 - 1);  // and a spin made
+    EXPECT_EQ(player().Coins(), coins - 70);
+
+    secondsTo(landed);
+    EXPECT_EQ(player().Coins(), coins + 430);
+    EXPECT_EQ(player().Spins(), spins + 9);
+    player().SetCoins(1000);
+    EXPECT_EQ(player().Coins(), 1000);
+}
+
 TEST_F(Rewards, WhatHasNothingToShowEndsAtOnce) {
     using enum ItemType;
     const Items lists[] = {

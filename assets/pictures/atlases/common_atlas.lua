@@ -48,7 +48,6 @@ sprite("common_arrow", 64, 64, "arrow")
 sprite("common_menu", 48, 42, "lines")
 sprite("common_spinner", 128, 128, "spinner")
 sprite("common_disc", 176, 176, "disc")
-sprite("common_spinner_back", 72, 72, "plate", {radius = 20, colour = night, opacity = 0.7}, {border = 26})
 sprite("common_glow", 128, 128, "glow")
 sprite("common_light", 256, 256, "ringlight")
 sprite("common_sparkle", 64, 64, "sparkle")
@@ -56,12 +55,10 @@ sprite("common_star", 72, 72, "star")
 sprite("common_star_off", 72, 72, "star", {colour = "#B9C3D6"})
 sprite("common_cloud", 200, 100, "cloud")
 sprite("common_shield", 72, 72, "shield")
-sprite("common_shield_off", 72, 72, "shield", {colour = grey})
 for name, symbol in pairs{
-    lock = "🔒", info = "ℹ️", hand = "👆", clock = "⏰", warning = "⚠️", video = "🎬", map = "🗺️", mail = "✉️", friends = "👥",
-    settings = "⚙️", music = "🎵", sound = "🔊", language = "🌐", trophy = "🏆", crown = "👑", island = "🏝️", slot = "🎰", shop = "🛒",
-    cards = "🃏", pet = "🐾", merge = "🧰", wheel = "🎡", bonus = "🎁", question = "❓", chat = "💬", like = "👍", heart = "❤️",
-    bell = "🔔", edit = "✏️", camera = "📷", phone = "📱", hammer = "🔨", fire = "🔥", party = "🎉", news = "📰", rocket = "🚀",
+    lock = "🔒", info = "ℹ️", clock = "⏰", warning = "⚠️", video = "🎬", mail = "✉️", friends = "👥", music = "🎵",
+    sound = "🔊", language = "🌐", trophy = "🏆", crown = "👑", island = "🏝️", slot = "🎰", wheel = "🎡", question = "❓",
+    chat = "💬", like = "👍", heart = "❤️", bell = "🔔", edit = "✏️", phone = "📱", fire = "🔥", party = "🎉",
 } do
     sprite("common_icon_" .. name, 68, 64, "symbol", {symbol = symbol})
 end
@@ -104,10 +101,8 @@ for i, pair in ipairs{{"#FFE3B8", red}, {"#BFE8FF", blue}, {"#FFD1E3", purple}, 
     sprite("reward_icon_egg" .. i, 80, 80, "egg", {colour = pair[1], spot = pair[2]})
 end
 
--- Ways to sign in
-sprite("common_sign_guest", 68, 64, "symbol", {symbol = "👤"})
+-- The sign on what leads to Facebook
 sprite("common_sign_fb", 68, 64, "symbol", {symbol = "👥"})
-sprite("common_sign_apple", 68, 64, "symbol", {symbol = "📱"})
 
 -- The tutorial: the hand, the arrow (it looks right), the rims of its holes, and the parrot that explains the game
 sprite("guide_hand", 110, 130, "hand")

@@ -8,6 +8,7 @@
 #include "game/cards/card_manager.h"
 #include "game/cards/wild/wild_card_popups.h"
 #include "game/core/game_util.h"
+#include "game/data/on_the_way.h"
 #include "game/data/profile_manager.h"
 #include "game/hud/effects/effect_manager.h"
 #include "game/pets/merge/equip_chest_manager.h"
@@ -23,8 +24,15 @@ struct Payout {
     EffectManager& effects;
     std::string reason;
     RewardOptions options;
+    std::shared_ptr<OnTheWay> onTheWay = std::make_shared<OnTheWay>();
+
+    void sendOff(const Items& items) const {
+        for (const auto& item : items)
+            if (GameUtil::canMerge(item->itemType)) onTheWay->add(*item);
+    }
 
     void credit(const Shared<Item>& item) const {
+        onTheWay->land(*item);
         KProfileManager::Instance().addOneRewardItem(item, reason);
     }
 
@@ -72,6 +80,7 @@ Flow<> showFlyItemAnim(Payout payout, Items items) {
 Flow<> flyAllAtOnce(Payout payout, Items items, std::vector<Vec3> positions) {
     positions.resize(items.size(), Vec3(0));
     const Items credits = GameUtil::mergeItems({}, ownCopies(items));
+    payout.sendOff(credits);
     std::vector<Finish> flights;
     for (std::size_t i = 0; i < items.size(); i++)
         flights.push_back(payout.effects.DoPlayFlyEffect(items[i], nullptr, positions[i]));
@@ -195,6 +204,8 @@ Flow<> payReward(Payout payout, Items items) {
     for (const auto& box : boxes) boxContents = GameUtil::mergeItems(boxContents, ownCopies(box->items));
     GameUtil::sortItems(boxContents);
     GameUtil::sortItems(others);
+    payout.sendOff(currencies);
+    payout.sendOff(boxContents);
 
     co_await showFlyItemAnim(payout, currencies);
     co_await showSingleItemAnim(payout, boxes);

@@ -13,7 +13,6 @@ public:
     void Init(int totalCount, int showingCount, Object& cellTemplate, int firstShowingIdx);
     MapItem* GetCell(int index) const;  // none for an entry that is far from the middle
     void ScrollToCell(int index);
-    int CenteringIdx() const { return _centeringIdx; }
 
     void dragBegin(const Pointer& pointer) override;
     void drag(const Pointer& pointer) override;

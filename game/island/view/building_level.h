@@ -19,7 +19,6 @@ public:
     Setting<bool> DownloadTexture{this, "DownloadTexture", true};
 
     void UseDownloadedTexture();
-    bool UsesDownloadedTexture() const { return wanted; }
     void shown() override { Load(); }
 
 private:
