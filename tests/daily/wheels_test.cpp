@@ -130,7 +130,7 @@ TEST_F(TokenWheelTest, TwelveTurnsEmptyTheWheelAndLeavingClaimsTheBag) {
     ASSERT_TRUE(taps("btnInfo") && opens("TokenWheelInfoPopController"));
     pass(1);
     picture("token_info");
-    ASSERT_TRUE(command("tap 320 1100") && taps("spinButton") && opens("TokenWheelTipPopController"));
+    ASSERT_TRUE(command("tap 20 900") && taps("spinButton") && opens("TokenWheelTipPopController"));
     pass(1);
     picture("token_tip");
     ASSERT_TRUE(taps("btnOk") && taps("btnBack") && opens("TokenWheelRewardController"));

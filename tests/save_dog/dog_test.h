@@ -7,10 +7,10 @@
 #include "game/activities/save_dog/level/play_controller.h"
 #include "game/activities/save_dog/save_the_dog_scene_controller.h"
 #include "game/ui/guide/guide_util.h"
-#include "tests/events/event_test.h"
+#include "tests/journeys/journey_test.h"
 
 // A player of save the dog who knows its tutorial.
-class DogTest : public EventTest {
+class DogTest : public JourneyTest {
 protected:
     void SetUp() override {
         ASSERT_TRUE(startsWith("save_the_dog"));

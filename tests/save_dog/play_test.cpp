@@ -22,7 +22,7 @@ protected:
         relogin();
     }
     static bool isShown(std::string_view name) { return Object::findShown(name) != nullptr; }
-    static void dash() { draw({{3.1f, 3.5f}, {2.95f, 3.5f}}); }
+    static void dash() { draw({{3.1f, 3.2f}, {2.95f, 3.2f}}); }
 };
 
 TEST_F(DogPlay, TheFirstVisitLeadsThroughTheTutorialToAHandThatShowsTheLine) {
@@ -42,7 +42,7 @@ TEST_F(DogPlay, TheFirstVisitLeadsThroughTheTutorialToAHandThatShowsTheLine) {
     picture("main");
     EXPECT_EQ(state()["blemishes"], Json::array());
 
-    ASSERT_TRUE(command("tap 320 968"));
+    ASSERT_TRUE(tapOn(*Object::findShown("marker")));
     pass(1);
     EXPECT_TRUE(isShown("guideHand"));
     picture("first_level");
