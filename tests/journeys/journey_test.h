@@ -2,6 +2,7 @@
 
 #include "server/routes/events/event.h"
 #include "tests/events/event_test.h"
+#include "tests/tap_place.h"
 #include "tests/watching_test.h"
 
 // The game with an event that has a scene of its own, whose record on the server a test may set.
@@ -14,11 +15,6 @@ protected:
         if (!sees(name)) return false;
         pass(0.6);
         return tap(name);
-    }
-    // Wherever the shape of the screen has put it.
-    static bool tapOn(const Object& target, Vec2 offset = Vec2(0)) {
-        const Vec2 at = Canvas::worldToScreen(target.toWorld({offset, 0}));
-        return tap(fmt::format("{:.0f} {:.0f}", at.x, Screen::size().y - at.y));
     }
     // A box or a chest that waits: its button, or else the screen.
     static void tapAnything() {

@@ -38,7 +38,7 @@ protected:
     [[nodiscard]] static bool picks(bool front = true) {
         if (!cupsWait()) return false;
         const auto cups = ui().object().allInChildren<VoyageDiceItemHelper>();
-        return tapOn(cups.at(front ? 3 : 1)->object(), {0, 60});
+        return tapPlaceOf(*cups.at(front ? 3 : 1)->object().findBelow("btnCup"));
     }
     [[nodiscard]] bool collectsLoot() {
         if (!comesTo("Player") || !sees("VoyageMultiRewardController000")) return false;
@@ -145,7 +145,11 @@ TEST_F(VoyageTest, TheGemVoyageIsSailedToItsEndPastClownsPaidWithAnAdAndWithBoug
     KProfileManager::Instance().SetGems(0);
     nextIs(ItemType::Spins, 1);
     VoyageTreasureActivity::enterVoygeTreasure(false);
-    ASSERT_TRUE(cupsWait() && taps("BtnInfo"));
+    ASSERT_TRUE(cupsWait() && taps("lastStage"));
+    pass(1);
+    look("voyage_grand_prize");
+    pass(2);
+    ASSERT_TRUE(taps("BtnInfo"));
     pass(1.5);
     look("voyage_rules");
     ASSERT_TRUE(tap("btnGotIt"));

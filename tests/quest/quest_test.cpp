@@ -68,17 +68,17 @@ TEST_F(QuestTest, AFirstVisitLeadsThroughTheTutorialToTheFreeCoins) {
     pass(1), WatchingTest::picture("quest_poster");
     ASSERT_TRUE(tap("btnGo") && sees("missionNode"));
     pass(3), WatchingTest::picture("quest_guide");
-    for (int step = 0; step < 3; ++step) tapOn(shown("missionNode")), pass(1);
+    for (int step = 0; step < 3; ++step) tapPlaceOf("missionNode"), pass(1);
     ASSERT_TRUE(opens("ZezizoRewardListController"));
     pass(1);
-    ASSERT_TRUE(tapOn(shown("rewardNode").allInChildren<Button>().back()->object()) &&
+    ASSERT_TRUE(tapPlaceOf(shown("rewardNode").allInChildren<Button>().back()->object()) &&
                 opens("DynamicCardShowController"));
     pass(3), command("key back"), pass(1);
-    ASSERT_TRUE(tapOn(*Object::findFirst<ZezizoStageView>()->slot) && sees("arrow"));
+    ASSERT_TRUE(tapPlaceOf(*Object::findFirst<ZezizoStageView>()->slot) && sees("arrow"));
     pass(1), WatchingTest::picture("quest_map");
     pass(3), command("key back");
     pass(2), WatchingTest::picture("quest_guide_info");
-    tapOn(shown("btnInfo"));
+    tapPlaceOf("btnInfo");
     ASSERT_TRUE(opens("ZezizoQuestPayTableController"));
     pass(1), WatchingTest::picture("quest_pay");
     ASSERT_TRUE(taps("leftBtn"));

@@ -42,7 +42,7 @@ TEST_F(DogPlay, TheFirstVisitLeadsThroughTheTutorialToAHandThatShowsTheLine) {
     picture("main");
     EXPECT_EQ(state()["blemishes"], Json::array());
 
-    ASSERT_TRUE(tapOn(*Object::findShown("marker")));
+    ASSERT_TRUE(tapPlaceOf("marker"));
     pass(1);
     EXPECT_TRUE(isShown("guideHand"));
     picture("first_level");

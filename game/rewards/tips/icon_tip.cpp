@@ -2,8 +2,11 @@
 
 #include <algorithm>
 
+#include "game/core/device_helper.h"
+
 void IconTip::OpenBeside(Vec3 worldPos, float heightOffset, Vec2 size, bool wishBelow) {
-    constexpr float side = 320, top = 518;
+    constexpr float side = 320;
+    const float top = std::min(518.0f, DeviceHelper::Instance().getUIScreenSize().y / 2 - 50);
     activeTapToClose(0.5f);
     UITipsBase::Open();
 
