@@ -40,10 +40,6 @@ Flow<Claim> ActivityClaim::claimSection(int activityId) {
     co_return claim;
 }
 
-Later<bool> ActivityClaim::tell(std::string text) {
-    return closed(NoticeController::Show("", std::move(text)));
-}
-
 Flow<> ActivityClaim::playVoyage() {
     struct Listener : Entity {
         Later<bool> isOver;

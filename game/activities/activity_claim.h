@@ -19,8 +19,6 @@ void correctTotals(std::int64_t coins, std::int32_t spins);  // by those of a re
 // Claims an event's next full section, with its boom's items, and takes the records and totals of any answer.
 Flow<Claim> claimSection(int activityId);
 
-Later<bool> tell(std::string text);  // a notice, until it is gone
-
 // Enters the voyage that one of the items grants, and waits for the player's return.
 Flow<> playVoyage();
 

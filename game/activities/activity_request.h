@@ -27,6 +27,6 @@ template <class Reply, class Ask>
 Flow<Answer<Reply>> requestOnceForActivity(Ask ask, std::string activityName, std::string shortName) {
     const Answer<Reply> answer = co_await request<Reply>(ask, {.spinner = Spinner::WhenSlow});
     if (answer) reportRefusal(activityName, shortName, *answer.reply);
-    if (!answer.succeeded()) co_await ActivityClaim::tell(answer.errorText());
+    if (!answer.succeeded()) co_await noticeRead(answer.errorText());
     co_return answer;
 }

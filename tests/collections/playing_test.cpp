@@ -15,6 +15,7 @@
 #include "game/activities/treasure_hunt/treasure_main_controller.h"
 #include "game/activities/treasure_hunt/treasure_popups.h"
 #include "game/data/local_storage.h"
+#include "game/slot/spin_layer.h"
 #include "game/ui/guide/guide_util.h"
 #include "tests/collections/collections_test.h"
 
@@ -163,6 +164,42 @@ TEST_F(Collections, TheBackKeyLeavesTheHuntByItsDoorsAndTheBrokenJarsAreRemember
     command("key back");
     ASSERT_TRUE(taps("btnCollect"));
     ASSERT_TRUE(comesToRest());
+    expectTheServersTotals();
+}
+
+TEST_F(Collections, AJarWithoutAHammerOffersThePack) {
+    ASSERT_TRUE(startsWith("treasure_hunt"));
+    GuideUtil::SetGuideFinished(GuideStep::TreasureHuntStart);
+    setRecord(event<TreasureHuntActivity>(), [](ActivityData& record) { record.tokenCount = 0; });
+    event<TreasureHuntActivity>().onEntranceClicked();
+    pause(3);
+    tapPlaceOf(Object::findFirst<TreasureJarHelper>()->jarButton->object());
+    pause(1);
+    EXPECT_THAT(state()["popups"].dump(), HasSubstr("PackMainController"));
+    EXPECT_THAT(server.requests("huntTreasure"), IsEmpty());
+}
+
+TEST_F(Collections, AutoSpinFeedsAllEventsInTurn) {
+    ASSERT_TRUE(startsWith("symbol_collection,tournament,treasure_hunt,battle_pass,jigsaw,target_shooting"));
+    onServer([](Player& booked, Realm& realm) {
+        realm.settings["testers"] = true;
+        const Json order{{"itemType", "slot3Symbol"}};
+        Request request{booked, order, realm};
+        Route::answer("gm.gmHandler.debugSpinResult", request);
+    });
+    const auto tapsOn = [](const auto& isDone) {
+        for (int most = 300; most > 0 && !isDone(); --most, pause(1))
+            if (ui().PopupCount() > 0 && !command("tap btnCollect") && !command("tap btnClose"))
+                tapPlace({0, -2, 0});
+        return isDone();
+    };
+    game().slotManager->spinController->AutoSpin();
+    ASSERT_TRUE(tapsOn([&] { return server.requests("spin").size() == 6; })) << state();
+    ASSERT_TRUE(tapsOn(
+        [] { return game().slotManager->canLeaveSlotUI(true) && ui().PopupCount() == 0 && isFree(); }));
+    EXPECT_GT(event<TreasureHuntActivity>().getTokenCount(), 3);
+    EXPECT_THAT(event<JigsawActivity>().getPieces(), Not(IsEmpty()));
+    EXPECT_THAT(ActivityManager::Instance().getValueChangedActivityList(), IsEmpty());
     expectTheServersTotals();
 }
 

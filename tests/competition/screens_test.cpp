@@ -137,6 +137,16 @@ TEST_F(TournamentTest, TheSpinGoesOnAfterAReloginInTheFlight) {
     EXPECT_TRUE(ends(showing));
 }
 
+TEST_F(TournamentTest, OneThatEndsInTheFlightLetsTheSpinGoOnAndThenPays) {
+    ASSERT_TRUE(startsWith("tournament"));
+    const Routine showing = gain(12);
+    onServer([](Player&, Realm& realm) { realm.skip(25 * Realm::hourMs); });
+    events().refreshActivityById(tournament().getActivityId());
+    ASSERT_TRUE(ends(showing) && taps("btnContinue") && taps("btnCollect", 5));
+    EXPECT_EQ(ui().PopupCount(), 0);
+    expectTotalsOfServer();
+}
+
 TEST_F(TournamentTest, ALowRankGetsTheCommonPrizeAndALongListFewRows) {
     ASSERT_TRUE(startsWith("tournament"));
     RankList ranking;
@@ -252,6 +262,9 @@ TEST_F(CompetitionTest, ALostBetIsBookedOnceAndItsWinIsPaidAfterTheEnd) {
         ASSERT_TRUE(taps("btnBet") && confirmsNotice() && taps("btnBet"));
     }
     EXPECT_EQ(profile().gems, 0);
+    const auto tickets = ui().object().allInChildren<WorldCupCellHelper>();
+    ASSERT_TRUE(tapPlaceOf(tickets.at(1)->betBtnList[Bets::TeamA]) && taps("btnBet"));
+    EXPECT_TRUE(shows("StoreController"));
 
     onServer([](Player&, Realm& realm) { realm.skip(2 * Realm::dayMs); });
     DeviceHelper::Instance().RestartApplication();

@@ -127,6 +127,14 @@ TEST_F(BattlePassTest, BadgesBeyondTheLastRowFillTheBankWhichPaysAfterTheEnd) {
     expectAllOfServer();
 }
 
+TEST_F(BattlePassTest, OfAGreatGainOnlyTheLastStagesAreReplayed) {
+    holdBadges(800);
+    showGain();
+    ASSERT_TRUE(opens(track));
+    ASSERT_TRUE(within(30, [] { return !isLocked(); }));
+    EXPECT_TRUE(list().content->children().at(3)->findBelow("freeClaimButton")->isActive());
+}
+
 TEST_F(BattlePassTest, AmountsCountedHereOutliveARecordButNotTheDay) {
     event().updateCostSpinTask(7);
     auto record = std::make_shared<ActivityData>(*event().getActivityData());

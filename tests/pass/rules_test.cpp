@@ -112,6 +112,20 @@ TEST_F(PassRoutes, CardsAndTheDailyBonusCountWhereTheyAreGiven) {
     EXPECT_EQ(ask("logic.logicHandler.claimDailyBonus")["activityData"][0]["collectCount"], 15);
 }
 
+TEST_F(PassRoutes, PetsBuildsAndIslandsEarnBadges) {
+    const Json nothing;
+    Request request{player, nothing, realm};
+    Json attack{{"petAttackReward", 1}}, raid{{"petRaidReward", 1}};
+    eventsAtAttack(request, {1, true, 0}, attack);
+    eventsAtRaid(request, {1, true, 0}, raid);
+    EXPECT_EQ(raid["activityData"][0]["collectCount"], 2 + 3 + 3 + 4);
+    for (int build = 1; build <= 5; ++build) {
+        Json reply = Json::object();
+        eventsAtBuild(request, {.newIsland = build == 5}, reply);
+    }
+    EXPECT_EQ(pass().collectCount, 12 + 10 + 20);
+}
+
 TEST_F(PassRoutes, ARowPaysOnceAndOnlyWhenReachedAndBought) {
     EXPECT_EQ(claim(1, 0), 400);
     EXPECT_EQ(claim(-1, 0), 400);

@@ -35,11 +35,14 @@ void BattlePassIntroduceController::setLastStatus(int lastTotal, int total) {
 }
 
 Flow<> BattlePassIntroduceController::checkProgress(int lastTotal, int total) {
-    constexpr int mostBonusUnits = 5;  // the player can do nothing meanwhile
-    const int curStage = track.stageOf(total);
-    int count = track.progressOf(lastTotal);
-    for (int stage = track.stageOf(lastTotal); stage < curStage; ++stage) {
-        if (stage > track.maxStage()) stage = std::max(stage, curStage - mostBonusUnits);
+    constexpr int mostStages = 5;  // the player can do nothing meanwhile
+    const int lastStage = track.stageOf(lastTotal), curStage = track.stageOf(total);
+    const int firstShown = std::max(lastStage, curStage - mostStages);
+    for (int index = lastStage; index < firstShown && row(index); ++index) row(index)->refreshStatus();
+    if (firstShown > lastStage) scrollViewAdapt(true, firstShown);
+
+    int count = firstShown > lastStage ? 0 : track.progressOf(lastTotal);
+    for (int stage = firstShown; stage < curStage; ++stage) {
         co_await progressAnim(std::exchange(count, 0), track.lengthOf(stage), stage);
         celebrate(stage);
         co_await seconds(0.6);

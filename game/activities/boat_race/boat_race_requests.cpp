@@ -21,9 +21,9 @@ Flow<> BoatRaceActivity::askToStart(ActivityRef<BoatRaceActivity> event, std::fu
     const auto answer =
         co_await requestForActivity<S2CStartRace>(ask, event->getActivityName(), "start race");
     if (!answer.succeeded() || !answer->activityData || !event) {
-        co_await ActivityClaim::tell(
-            answer.succeeded() ? NetErrorCode::getDescription(NetErrorCode::BoatRaceError::WRONG_RACE_STATUS)
-                               : answer.errorText());
+        co_await noticeRead(answer.succeeded()
+                                ? NetErrorCode::getDescription(NetErrorCode::BoatRaceError::WRONG_RACE_STATUS)
+                                : answer.errorText());
         co_return callback(false);
     }
 
@@ -47,7 +47,7 @@ Flow<> BoatRaceActivity::askToEnd(ActivityRef<BoatRaceActivity> event, Callback 
     ask.rank = ended.score < ended.goal && event->activityEnd() ? ~ended.rank : ended.rank;
     const auto answer = co_await requestForActivity<S2CEndRace>(ask, name, "end race");
     if (!answer.succeeded()) {
-        co_await ActivityClaim::tell(answer.errorText());
+        co_await noticeRead(answer.errorText());
         co_return callback();
     }
 

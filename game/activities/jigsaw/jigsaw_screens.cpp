@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "game/activities/activity_claim.h"
+#include "game/activities/activity_manager.h"
 #include "game/activities/activity_screens.h"
 #include "game/activities/jigsaw/jigsaw_activity.h"
 #include "game/analytics/error_log_type.h"
@@ -14,6 +14,7 @@
 #include "game/net/messages/collection.h"
 #include "game/net/request.h"
 #include "game/rewards/cells/reward_item_controller.h"
+#include "game/ui/until_answered.h"
 
 REGISTER_COMPONENT(PieceIntroduceHelper);
 REGISTER_COMPONENT(PieceRewardPopHelper);
@@ -128,7 +129,7 @@ Flow<Claim> PieceRewardPopController::cliamReward(ActivityRef<JigsawActivity> ji
     const RequestOptions options{.spinner = Spinner::WhenSlow};
     Answer<S2CClaimJigsawReward> answer;
     while (!(answer = co_await request<S2CClaimJigsawReward>(ask, options)))
-        co_await ActivityClaim::tell(answer.errorText());
+        co_await noticeRead(answer.errorText());
     if (!answer.succeeded()) {
         LogManager::Instance().logError(fmt::format("{}_{}", ErrorLogType::ACTIVITY_ERROR, name),
                                         fmt::format("claim jigsaw reward : {}", answer->errorCode));

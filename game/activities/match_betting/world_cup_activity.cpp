@@ -87,7 +87,7 @@ Flow<> WorldCupActivity::requestFinishMatches(ActivityRef<WorldCupActivity> even
     ask.activityId = event.id();
     const auto answer =
         co_await requestForActivity<S2CGetFinishedMatches>(ask, event->getActivityName(), "get");
-    if (!answer.succeeded()) co_await ActivityClaim::tell(answer.errorText());
+    if (!answer.succeeded()) co_await noticeRead(answer.errorText());
     if (!answer.succeeded() || !event) co_return;
 
     event->finishedMatchIds = std::vector<std::int32_t>();

@@ -74,7 +74,7 @@ Flow<std::optional<WestRushActivity::WheelResult>> WestRushActivity::runWheel(
     spin.seq = ProtocolSequencer::TrailWheelSeq();
     const auto answer = co_await requestForActivity<S2CRunTrailWheel>(spin, race->activityName, "wheel");
     if (!answer.succeeded()) {
-        co_await ActivityClaim::tell(answer.errorText());
+        co_await noticeRead(answer.errorText());
         co_return std::nullopt;
     }
 

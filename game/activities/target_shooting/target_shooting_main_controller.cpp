@@ -4,7 +4,7 @@
 
 #include <algorithm>
 
-#include "game/activities/activity_claim.h"
+#include "game/activities/activity_manager.h"
 #include "game/activities/activity_screens.h"
 #include "game/activities/target_shooting/target_shooting_activity.h"
 #include "game/activities/target_shooting/target_shooting_popups.h"
@@ -22,6 +22,7 @@
 #include "game/net/request.h"
 #include "game/ui/guide/guide_util.h"
 #include "game/ui/guide/ui_guider.h"
+#include "game/ui/until_answered.h"
 
 REGISTER_COMPONENT(TargetShootingMainHelper);
 
@@ -149,7 +150,7 @@ Flow<> TargetShootingMainController::shoot(int clientIndex) {
     Answer<S2CRunTokenWheel> answer = co_await request<S2CRunTokenWheel>(ask, options);
     if (answer.succeeded() && !answer->activityData) answer.reply = nullptr;  // it doesn't say what was won
     if (!answer.succeeded()) {
-        co_await ActivityClaim::tell(answer.errorText());
+        co_await noticeRead(answer.errorText());
         shootingStatus = Status::Ready;
         co_return;
     }

@@ -1,6 +1,6 @@
 #include "game/activities/tournament/tournament_activity.h"
 
-#include "game/activities/activity_claim.h"
+#include "game/activities/activity_manager.h"
 #include "game/activities/tournament/tournament_entrance_controller.h"
 #include "game/activities/tournament/tournament_info_screens.h"
 #include "game/activities/tournament/tournament_progress_controller.h"
@@ -14,6 +14,7 @@
 #include "game/net/messages/activity.h"
 #include "game/net/request.h"
 #include "game/slot/slot_manager.h"
+#include "game/ui/until_answered.h"
 
 static const ActivityClass<TournamentActivity> tournamentClass{ActivityType::TOURNAMENT};
 
@@ -107,7 +108,7 @@ static Flow<> showTournamentEnd(ActivityRef<TournamentActivity> event, ActivityB
     C2SGetActivityRank ask;
     ask.activityId = event.id();
     const auto answer = co_await request<S2CGetActivityRank>(ask, {.spinner = Spinner::AtOnce});
-    if (!answer) co_await ActivityClaim::tell(answer.errorText());
+    if (!answer) co_await noticeRead(answer.errorText());
     if (event && answer.succeeded())
         co_await closed(TournamentEndController::createAndPopup(answer->rankInfoList, *event.get()));
 

@@ -1,6 +1,5 @@
 #include "game/activities/tournament/tournament_entrance_controller.h"
 
-#include "game/activities/activity_claim.h"
 #include "game/activities/tournament/tournament_activity.h"
 #include "game/activities/tournament/tournament_holders.h"
 #include "game/activities/tournament/tournament_progress_controller.h"
@@ -9,6 +8,7 @@
 #include "game/flow/popup_order.h"
 #include "game/net/messages/activity.h"
 #include "game/net/request.h"
+#include "game/ui/until_answered.h"
 
 void TournamentEntranceController::setActivity(int id) {
     holder = object().getOrAdd<TournamentEntranceHelper>();
@@ -70,7 +70,7 @@ Flow<> TournamentEntranceController::openTournamentMain(bool firstInRank) {
     Answer<S2CGetActivityRank> answer;
     do {
         answer = co_await request<S2CGetActivityRank>(ask, {.spinner = Spinner::AtOnce});
-        if (!answer.succeeded()) co_await ActivityClaim::tell(answer.errorText());
+        if (!answer.succeeded()) co_await noticeRead(answer.errorText());
     } while (!answer && firstInRank);
     rankNetFlag = false;
 

@@ -1,7 +1,7 @@
 #include "game/activities/voyage/voyage_loading_controller.h"
 
 #include "engine/base/clock.h"
-#include "game/activities/activity_claim.h"
+#include "game/activities/activity_manager.h"
 #include "game/activities/voyage/voyage_treasure_activity.h"
 #include "game/content/download/download_manager.h"
 #include "game/content/res_manager.h"
@@ -11,6 +11,7 @@
 #include "game/net/net_manager.h"
 #include "game/ui/ui_manager.h"
 #include "game/ui/ui_tips_base.h"
+#include "game/ui/until_answered.h"
 
 // The bar of the loader. The picture behind it goes with it.
 class VoyageLoadingPopController : public UITipsBase {
@@ -55,8 +56,7 @@ Flow<> VoyageLoadingController::load(std::function<void()> callback) {
     DownloadManager::Instance().checkUpdateInGame(
         [checked](DownloadResult, const std::string&) { checked.set(true); }, [](float) {});
     co_await checked;
-    if (!co_await join())
-        co_await ActivityClaim::tell(NetManager::timeOutText(NetManager::TimeoutReason::Timeout));
+    if (!co_await join()) co_await noticeRead(NetManager::timeOutText(NetManager::TimeoutReason::Timeout));
     else if (popup) co_await popup->runToEnd();
 
     if (ui.topUIController) ui.topUIController->Show();

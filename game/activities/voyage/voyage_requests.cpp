@@ -75,7 +75,7 @@ Flow<> VoyageTreasureActivity::revive(bool reviveByAd) {
     if (netErrorCode != 0) {
         if (draw.coins > 0) player.SetCoins(draw.coins);
         if (netErrorCode != NetErrorCode::ActivityError::VOT_INSUFFICIENT_COINS)
-            co_await ActivityClaim::tell(NetErrorCode::getDescription(netErrorCode));
+            co_await noticeRead(NetErrorCode::getDescription(netErrorCode));
     } else if (costsGems()) {
         if (!reviveByAd)
             player.CostGems(static_cast<std::int32_t>(price), ItemChangeReason::VOYAGE_TREASURE_REVIVE);
@@ -123,7 +123,7 @@ Flow<> VoyageTreasureActivity::quitActivity(QuitType type) {
         co_await (costsGems() ? quit<S2CQuitVoyageGem>(aboutStage<C2SQuitVoyageGem>(activityId, stage), type)
                               : quit<S2CQuitVoyage>(aboutStage<C2SQuitVoyage>(activityId, stage), type));
     if (errorCode != 0) {
-        co_await ActivityClaim::tell(NetErrorCode::getDescription(errorCode));
+        co_await noticeRead(NetErrorCode::getDescription(errorCode));
         co_return;
     }
     constexpr const char* names[] = {"GiveUp", "Finish", "Death", "ForceGiveUp"};

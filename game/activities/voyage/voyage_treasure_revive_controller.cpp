@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "game/activities/activity_claim.h"
 #include "game/activities/activity_screens.h"
 #include "game/activities/voyage/deck/voyage_reward_item_controller.h"
 #include "game/activities/voyage/voyage_holders.h"
@@ -19,6 +18,7 @@
 #include "game/store/shelves/top_ups.h"
 #include "game/store/store_manager.h"
 #include "game/ui/locale/locale_manager.h"
+#include "game/ui/until_answered.h"
 
 void VoyageTreasureReviveController::createAndPopup(const std::string& path, Voyage voyage, int shownStage,
                                                     Items items, Callback callback) {
@@ -125,7 +125,7 @@ Flow<> VoyageTreasureReviveController::shop() {
         stall = ReplenishController::createAndPopup(product, notePurchase);
     }
     if (!co_await closed(stall))
-        co_await ActivityClaim::tell(NetErrorCode::getDescription(
+        co_await noticeRead(NetErrorCode::getDescription(
             activity->costsGems() ? Error::VOT_INSUFFICIENT_GEMS : Error::VOT_INSUFFICIENT_COINS));
     store.clearOrderContext();
 }

@@ -14,6 +14,7 @@
 #include "game/net/request.h"
 #include "game/rewards/cells/reward_item_controller.h"
 #include "game/ui/locale/locale_manager.h"
+#include "game/ui/until_answered.h"
 
 REGISTER_COMPONENT(SaveTheDogWinController);
 REGISTER_COMPONENT(SaveTheDogRewardController);
@@ -60,7 +61,7 @@ Flow<> SaveTheDogWinController::onLevelComplete(Ref<SaveTheDogWinController> pop
         }
         player.SetSaveTheDogLevel(level);
     } else {
-        co_await ActivityClaim::tell(answer.errorText());
+        co_await noticeRead(answer.errorText());
     }
     if (!popup) co_return;
     popup->netFlag = false;

@@ -1,6 +1,6 @@
 #include "game/activities/voyage/deck/voyage_ui_controller.h"
 
-#include "game/activities/activity_claim.h"
+#include "game/activities/activity_manager.h"
 #include "game/activities/activity_screens.h"
 #include "game/activities/voyage/deck/voyage_dice_item_controller.h"
 #include "game/activities/voyage/deck/voyage_map_controller.h"
@@ -19,6 +19,7 @@
 #include "game/ui/guide/guide_views.h"
 #include "game/ui/guide/ui_guider.h"
 #include "game/ui/locale/locale_manager.h"
+#include "game/ui/until_answered.h"
 
 // The voyage's scene is its screen and no more.
 class VoyageSceneController : public EventSceneController {
@@ -236,7 +237,7 @@ Flow<> VoyageUIController::offerRevive() {
 // The ways home
 
 Flow<> VoyageUIController::handleNetError(int errorCode) {
-    co_await ActivityClaim::tell(NetErrorCode::getDescription(errorCode));
+    co_await noticeRead(NetErrorCode::getDescription(errorCode));
     switchToHome();
 }
 
