@@ -13,9 +13,11 @@ Timer showTimeLeft(Text& label, const ActivityBase& activity) {
                        [&label, event = ActivityRef<>(activity)] { label.setText(timeLeftOf(event)); });
 }
 
+// At the end the word for "finished" stands alone: it fits into no sentence.
 Timer showTimeLeft(Text& label, const ActivityBase& activity, EnumTextKey sentence) {
     return everySecond(label, [&label, sentence, event = ActivityRef<>(activity)] {
-        label.setText(LocaleManager::LFormat(sentence, timeLeftOf(event)));
+        const std::string left = timeLeftOf(event);
+        label.setText(left == leftTimeText(0) ? left : LocaleManager::LFormat(sentence, left));
     });
 }
 

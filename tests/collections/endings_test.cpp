@@ -1,6 +1,7 @@
 #include "game/activities/collect/collect_activity.h"
 #include "game/activities/entrances/activity_entrance_base.h"
 #include "game/activities/jigsaw/jigsaw_activity.h"
+#include "game/activities/jigsaw/jigsaw_screens.h"
 #include "game/activities/target_shooting/target_shooting_activity.h"
 #include "game/activities/treasure_hunt/treasure_holders.h"
 #include "game/activities/treasure_hunt/treasure_hunt_activity.h"
@@ -73,6 +74,9 @@ TEST_F(Endings, TheLastPictureEndsTheJigsaw) {
     jigsaw.onEntranceClicked();
     ASSERT_TRUE(taps("btnCollect") && collectsAll(1));
     picture("jigsaw_last");
+    pause(1.1);
+    const Object& screen = ui().FindUI<PieceIntroduceController>()->object();
+    EXPECT_EQ(screen.findBelow("timeLabel")->get<Text>()->text.get(), "Finished");  // not "Ends in Finished"
     ASSERT_TRUE(taps("btnClose") && comesToRest());
     EXPECT_FALSE(jigsaw.isOpen());
     expectTheServersTotals();
