@@ -154,13 +154,24 @@ double residentMegabytes() {
     return resident * getpagesize() / 1e6;
 }
 
-// The tireless player with every event open. The memory includes both servers, and is the most of each hour.
-void twoHoursOfEverything(benchmark::State& state) {
-    std::vector<std::string> events;
+// Five at a time, and all of them in each of two hours.
+std::string allEventsInTurn() {
+    std::vector<std::string> names, showings;
     for (const Json& row : parseJson(*Files::read("assets/tables/event_calendar.json")))
-        if (row.contains("hours")) events.push_back(row["name"]);
+        if (row.contains("hours")) names.push_back(row["name"]);
+    const std::size_t turns = (names.size() + 4) / 5, length = 3600 / turns;
+    for (std::size_t hour : {0, 3600})
+        for (std::size_t i = 0; i < names.size(); ++i) {
+            const std::size_t start = hour + i % turns * length;
+            showings.push_back(fmt::format("{}:{}:{}", names[i], start, start + length));
+        }
+    return fmt::format("{}", fmt::join(showings, ","));
+}
+
+// The tireless player. The memory includes both servers, and is the most of each hour.
+void twoHoursOfEverything(benchmark::State& state) {
     malloc_trim(0);  // what earlier benchmarks have left
-    ShippedGame phone(fmt::format("{}", fmt::join(events, ",")));
+    ShippedGame phone(allEventsInTurn());
     OpeningWatch watch;
     double megabytes[2]{};
     const auto step = [&, halfTime = Clock::time() + 3600](double seconds) {
