@@ -11,6 +11,8 @@
 #include "game/ui/guide/guide_util.h"
 #include "tests/collections/collections_test.h"
 
+using testing::StartsWith;
+
 // What an event owes is paid also after its time.
 class Endings : public Collections {
 protected:
@@ -74,12 +76,20 @@ TEST_F(Endings, TheLastPictureEndsTheJigsaw) {
     jigsaw.onEntranceClicked();
     ASSERT_TRUE(taps("btnCollect") && collectsAll(1));
     picture("jigsaw_last");
-    pause(1.1);
-    const Object& screen = ui().FindUI<PieceIntroduceController>()->object();
-    EXPECT_EQ(screen.findBelow("timeLabel")->get<Text>()->text.get(), "Finished");  // not "Ends in Finished"
+    EXPECT_THAT(texts(), Not(Contains(StartsWith("Ends in"))));
     ASSERT_TRUE(taps("btnClose") && comesToRest());
     EXPECT_FALSE(jigsaw.isOpen());
     expectTheServersTotals();
+}
+
+TEST_F(Endings, ACountdownThatRunsOutDropsItsSentence) {
+    ASSERT_TRUE(startsWith("jigsaw"));
+    event<JigsawActivity>().onEntranceClicked();
+    pause(1);
+    const Object& screen = ui().FindUI<PieceIntroduceController>()->object();
+    EXPECT_THAT(texts(screen), Contains(StartsWith("Ends in")));
+    endWhilePlaying();
+    EXPECT_THAT(texts(screen), Contains("Finished"));
 }
 
 TEST_F(Endings, AHuntThatEndsUnderThePlayersHammerLetsThemLeaveWithTheBag) {

@@ -181,20 +181,24 @@ TEST_F(Collections, AJarWithoutAHammerOffersThePack) {
 
 TEST_F(Collections, AutoSpinFeedsAllEventsInTurn) {
     ASSERT_TRUE(startsWith("symbol_collection,tournament,treasure_hunt,battle_pass,jigsaw,target_shooting"));
-    onServer([](Player& booked, Realm& realm) {
+    const auto orderSymbols = [](Player& booked, Realm& realm) {
         realm.settings["testers"] = true;
         const Json order{{"itemType", "slot3Symbol"}};
         Request request{booked, order, realm};
         Route::answer("gm.gmHandler.debugSpinResult", request);
-    });
-    const auto tapsOn = [](const auto& isDone) {
-        for (int most = 300; most > 0 && !isDone(); --most, pause(1))
+    };
+    const auto tapsOn = [&](const auto& isDone) {
+        for (int most = 300; most > 0 && !isDone(); --most, pause(1)) {
+            onServer(orderSymbols);
             if (ui().PopupCount() > 0 && !command("tap btnCollect") && !command("tap btnClose"))
                 tapPlace({0, -2, 0});
+        }
         return isDone();
     };
+    onServer(orderSymbols);
     game().slotManager->spinController->AutoSpin();
     ASSERT_TRUE(tapsOn([&] { return server.requests("spin").size() == 6; })) << state();
+    game().slotManager->spinController->StopAutoSpin();
     ASSERT_TRUE(tapsOn(
         [] { return game().slotManager->canLeaveSlotUI(true) && ui().PopupCount() == 0 && isFree(); }));
     EXPECT_GT(event<TreasureHuntActivity>().getTokenCount(), 3);

@@ -95,7 +95,7 @@ TEST_F(Rewards, BoxesPayAllThatIsInThemOnce) {
     const Finish paid = effects().showRewardAnim(boxes, "test");
     for (int taps = 0; taps < 100 && !paid.await_ready(); taps++) {
         play(0.5);
-        ASSERT_TRUE(command("tap 320 1000"));
+        if (UIManager::Instance().PopupCount() > 0) ASSERT_TRUE(command("tap 320 1000"));
     }
     ASSERT_TRUE(paid.await_ready());
     EXPECT_EQ(flights.size(), 1u);

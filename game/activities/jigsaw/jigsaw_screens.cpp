@@ -86,6 +86,7 @@ void PieceIntroduceController::showAllDone() {
     view->rewardNode->setActive(false);
     view->taskLabel->setActive(false);
     view->doneNode->setActive(true);
+    if (view->timeLabel) view->timeLabel->object().parent()->setActive(false);  // with its ribbon
 }
 
 Flow<> PieceIntroduceController::revealNewPieces() {
