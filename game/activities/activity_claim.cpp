@@ -19,8 +19,8 @@ void ActivityClaim::takeRecords(int activityId, const Shared<ActivityData>& own,
 
 void ActivityClaim::correctTotals(std::int64_t coins, std::int32_t spins) {
     KProfileManager& player = KProfileManager::Instance();
-    if (spins > 0 && spins != player.Spins()) player.RefreshSpins(spins);
-    if (coins > 0 && coins != player.Coins()) player.SetCoins(coins);
+    if (spins > 0) player.RefreshSpins(spins);
+    if (coins > 0) player.SetCoins(coins);
 }
 
 Flow<Claim> ActivityClaim::claimSection(int activityId) {

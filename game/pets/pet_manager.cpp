@@ -4,6 +4,7 @@
 #include "game/analytics/log_manager.h"
 #include "game/core/release_order.h"
 #include "game/core/server_clock.h"
+#include "game/data/on_the_way.h"
 #include "game/data/profile_manager.h"
 #include "game/data/table_manager.h"
 #include "game/flow/popup_order.h"
@@ -21,6 +22,11 @@ KProfile& owner() {
     static KProfile beforeLogin;
     const auto& profile = KProfileManager::Instance().Profile();
     return profile ? *profile : beforeLogin;
+}
+
+void takeSupplies(int32_t food, int32_t exp) {
+    owner().petFoodComm = static_cast<int32_t>(OnTheWay::leftOutOf(food, ItemType::PetFoodComm));
+    owner().petExp = static_cast<int32_t>(OnTheWay::leftOutOf(exp, ItemType::PetExp));
 }
 
 template <class Reply>
@@ -80,9 +86,8 @@ Flow<std::optional<int>> PetManager::requestFeed(int petId, ItemType foodType) {
     logFeed(petId, foodType, true, diffStar > 0);
     takeLevelRows(petId, answer->petLevelConfigList);
     updatePetInfo(answer->petInfo);
-    owner().petFoodComm = answer->petFoodComm;
+    takeSupplies(answer->petFoodComm, answer->petExp);
     owner().freeFeedCD = answer->freeFeedCD;
-    owner().petExp = answer->petExp;
     if (auto* pass = BattlePassActivity::getBattlePassActivity(); pass && foodType != ItemType::PetExp)
         pass->updateFeedPetTask(1);
     if (!answer->activityList.empty()) ActivityManager::Instance().updateActivitys(answer->activityList);
@@ -118,8 +123,7 @@ Flow<bool> PetManager::requestHatch(int petId) {
     if (answer.succeeded()) {
         takeLevelRows(petId, answer->petLevelConfigList);
         owner().petInBattle = answer->petInBattle;
-        owner().petFoodComm = answer->petFoodComm;
-        owner().petExp = answer->petExp;
+        takeSupplies(answer->petFoodComm, answer->petExp);
         getPetInfo(petId)->status = Hatched;
     }
     co_return answer.succeeded();

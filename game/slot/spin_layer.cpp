@@ -239,7 +239,8 @@ Shared<S2CSpin> KSkerrinSpinLayer::handleErrorSpinResult(const Answer<S2CSpin>& 
                                                   NetErrorCode::ClientErrorCode::CANNOT_CONNECT_SERVER));
 
     const Shared<KSpinResult> told = answer ? answer->spinResult : nullptr;
-    profile.RefreshSpins(told && told->spins >= 0 ? told->spins : saturatedSum(profile.Spins(), bet));
+    if (told && told->spins >= 0) profile.RefreshSpins(told->spins);
+    else profile.gain(ItemType::Spins, bet, {});
     if (told) profile.RefreshRecoverTime(told->spinsRecoverTime);
 
     auto substitute = std::make_shared<S2CSpin>();

@@ -1,5 +1,6 @@
 #include "engine/drawing/camera.h"
 #include "game/core/device_helper.h"
+#include "game/data/on_the_way.h"
 #include "game/pets/merge/equip_chest_manager.h"
 #include "game/pets/merge/merge_manager.h"
 #include "game/pets/pet_manager.h"
@@ -12,6 +13,15 @@
 #include "tests/island/island_test.h"
 
 namespace {
+
+// As if so much of what the player has were a reward that lands only after the action.
+void whileInFlight(const Item& reward, const std::function<void()>& action) {
+    ASSERT_TRUE(KProfileManager::Instance().use(reward.itemType, reward.itemCount, ""));
+    OnTheWay flight;
+    flight.add(reward);
+    action();
+    KProfileManager::Instance().gain(reward.itemType, reward.itemCount, "");
+}
 
 class PetsTest : public IslandTest {
 protected:
@@ -136,7 +146,8 @@ TEST_F(PetsTest, BubblesFillTheRoomOfAMergeAndGemsEndItsWait) {
     ASSERT_TRUE(soon([] { return shows("gemButton"); }));
     play(0.6);
     screenshot("merge_speed_up");
-    ASSERT_TRUE(taps("gemButton") && soon([] { return !shows("gemButton"); }));
+    whileInFlight(Item(ItemType::Gem, 5),
+                  [] { ASSERT_TRUE(taps("gemButton") && soon([] { return !shows("gemButton"); })); });
     EXPECT_EQ(board().pieceOn(1)->guid, 7);
     EXPECT_EQ(profile().gems, 8);
     expectTheServersFigures();
@@ -166,8 +177,11 @@ TEST_F(PetsTest, AVideoFeedsThePetWhileItsFreeFoodIsAway) {
     for (const ItemType food : {ItemType::PetFoodFree, ItemType::PetFoodFreeAd}) {
         const int64_t fedUntil = profile().pets[PetId::Parrot]->activeExpireTime;
         play(2);
-        ASSERT_TRUE(taps("btnFoodFree"));
-        ASSERT_TRUE(soon([=] { return profile().pets[PetId::Parrot]->activeExpireTime > fedUntil; }));
+        whileInFlight(Item(ItemType::PetFoodComm, 1), [&] {
+            ASSERT_TRUE(taps("btnFoodFree"));
+            ASSERT_TRUE(soon([=] { return profile().pets[PetId::Parrot]->activeExpireTime > fedUntil; }));
+        });
+        EXPECT_EQ(profile().petFoodComm, 1);
         EXPECT_EQ(server.requests("feedPet").back()["foodType"], static_cast<int>(food));
         play(10);
     }

@@ -1,4 +1,5 @@
 #include "game/app/scenes/scene_manager.h"
+#include "game/data/on_the_way.h"
 #include "game/net/net_error_code.h"
 #include "game/net/net_manager.h"
 #include "game/net/protocol_sequencer.h"
@@ -108,7 +109,11 @@ TEST_F(SlotTest, ALostAnswerCostsNoSpin) {
     layer().AutoSpin();
     ASSERT_TRUE(until([&] { return !server.requests("spin").empty(); }));
     player().AddBet();  // as an event may, when it ends
-    play(14);
+    {
+        OnTheWay reward;  // the bet comes back whole, though other spins are in flight
+        reward.add(Item(ItemType::Spins, 10));
+        play(14);
+    }
     EXPECT_TRUE(isReady());
     EXPECT_FALSE(layer().isAutoSpin());
     EXPECT_EQ(line(), "3 2 1");

@@ -5,6 +5,7 @@
 #include "game/core/event_manager.h"
 #include "game/core/server_clock.h"
 #include "game/data/local_storage.h"
+#include "game/data/on_the_way.h"
 #include "game/data/profile_manager.h"
 #include "game/login/login_manager.h"
 #include "game/net/messages/equipment.h"
@@ -247,8 +248,9 @@ void MergeManager::onSpeedupMerge(const S2CEquipMergeCD& reply) {
     if (!isHead(reply.seq)) return retryLater();
 
     KProfileManager& profile = KProfileManager::Instance();
-    if (reply.gems >= 0 && reply.gems < profile.Gems())
-        profile.CostGems(profile.Gems() - reply.gems, ItemChangeReason::WEAPON_UPGRADE_CUT_CD);
+    const int64_t price = profile.Gems() - OnTheWay::leftOutOf(reply.gems, ItemType::Gem);
+    if (reply.gems >= 0 && price > 0)
+        profile.use(ItemType::Gem, price, ItemChangeReason::WEAPON_UPGRADE_CUT_CD);
     else profile.SetGems(reply.gems);
     const auto tile = board_.replace(reply.guid, *reply.equipInfo);
     saveMapDataToLocal();
