@@ -120,6 +120,16 @@ TEST_F(QuestTest, EachOutcomePaysWhatItsLineShows) {
     expectTotalsOfServer();
 }
 
+TEST_F(QuestTest, CoinsThatComeWhileTheReelsRunAreKept) {
+    ASSERT_TRUE(entersQuest());
+    nextIs("skerrin2");
+    ASSERT_TRUE(tap("SpinBtn") && until([] { return Object::findShown("raidProtectNode"); }));
+    onServer([](Player& player, Realm&) { player.coins += 777; });
+    KProfileManager::Instance().AddCoins(777, "test");
+    ASSERT_TRUE(until(isReady));
+    expectTotalsOfServer();
+}
+
 TEST_F(QuestTest, TheWheelStopsOnWhatItPays) {
     ASSERT_TRUE(entersQuest());
     for (int turn = 0; turn < 3; ++turn) {

@@ -160,8 +160,9 @@ bool ZezizoSpinLayer::isSound(const QuestSpinResult& result) const {
 }
 
 void ZezizoSpinLayer::OnReceiveServerResult(const S2CQuestSpin& reply) {
-    QuestSpinResult& result = *reply.spinResult;
-    result.coins = reply.coins;
+    const QuestSpinResult& result = *reply.spinResult;
+    // Now, not when the reels stand: by then a purchase or a claim may have outdated the total.
+    KProfileManager::Instance().checkCoins(saturatedSum(reply.coins, -std::max<int64_t>(gainOf(result), 0)));
     if (!quest) return;
     const int questIndex = quest->getQuestIndex();
     if (reply.activityData) quest->updateActivityData(reply.activityData);
@@ -188,7 +189,6 @@ void ZezizoSpinLayer::handleErrorSpinResult(const Answer<S2CQuestSpin>& answer, 
 Flow<> ZezizoSpinLayer::ShowSpinResult(Shared<QuestSpinResult> result) {
     if (startsWheel(*result)) co_await payWheel(result);
     else if (gainOf(*result) > 0) co_await payLine(result);
-    else KProfileManager::Instance().checkCoins(result->coins);
     co_await _controller->showProgressAnim();
 }
 
@@ -196,10 +196,7 @@ Flow<> ZezizoSpinLayer::ShowSpinResult(Shared<QuestSpinResult> result) {
 Flow<> ZezizoSpinLayer::payLine(Shared<QuestSpinResult> result) {
     const bool hasCaptain = std::ranges::count(result->symbolIds, captainSymbol) > 0;
     const bool isBig = winRateOf(*result) >= bigWinRate;
-    const auto addCoins = [&](bool longCount) {
-        payGain(gainOf(*result), longCount, "quest_activity");
-        KProfileManager::Instance().checkCoins(result->coins);
-    };
+    const auto addCoins = [&](bool longCount) { payGain(gainOf(*result), longCount, "quest_activity"); };
     if (!hasCaptain) addCoins(false);
     co_await showSlotSymbolAnim(result->symbolIds);
     if (hasCaptain) addCoins(isBig);
@@ -211,7 +208,6 @@ Flow<> ZezizoSpinLayer::payWheel(Shared<QuestSpinResult> result) {
     co_await showSlotSymbolAnim(result->symbolIds);
     co_await _controller->showWheelAnim(result->bonusGridIndex);
     payGain(gainOf(*result), isBig, std::to_string(quest.id()));
-    KProfileManager::Instance().checkCoins(result->coins);
     if (isBig) co_await showBigWin();
     else co_await seconds(1.2);
 }

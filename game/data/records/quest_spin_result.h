@@ -11,7 +11,6 @@ struct QuestSpinResult : Record<QuestSpinResult> {
     int64_t bet = 0;
     int32_t bonusGridIndex = 0;
     int32_t bonusWinRate = 0;  // in percent of the bet
-    int64_t coins = 0;         // the player's after the spin, from beside this record
 
     void keys(Keys& key) {
         key("item", item)("bet", bet)("targetIndices", targetIndices)("symbolIds", symbolIds);
