@@ -7,7 +7,7 @@ end
 sprite("top_ui_headportrait_0", 100, 100, "rim", {colour = "#8FB6E8"})
 for badge, colour in ipairs{"#D08A4E", "#C3D3E6", gold} do
     sprite("top_ui_headportrait_" .. badge, 100, 100, "rim", {colour = colour})
-    sprite("top_ui_name_bg_" .. badge, 180, 44, "ribbon", {colour = colour})
+    sprite("top_ui_name_bg_" .. badge, 290, 68, "ribbon", {colour = colour})
 end
 sprite("top_ui_back", 96, 52, "counter", {}, {border = 25})
 sprite("top_ui_menu", 76, 70, "button", {colour = yellow, radius = 22})
@@ -17,15 +17,16 @@ sprite("top_ui_plus", 40, 40, "plus")
 sprite("card_entry", 104, 108, "entrance", {colour = purple, shape = "cardfan"})
 sprite("wild_card_entry", 104, 108, "entrance", {colour = pink, shape = "cardfan", symbol = "🃏"})
 sprite("top_ui_equip", 104, 108, "entrance", {colour = "#1FC7A8", shape = "cannon"})
-for name, look in pairs{shop = {green, "🔨"}, island = {sky, "🏝️"}, slot = {purple, "🎰"}, wheel = {pink, "🎡"}} do
+sprite("top_ui_wheel", 116, 120, "entrance", {colour = pink, shape = "daily/wheel_icon"})
+for name, look in pairs{shop = {green, "🔨"}, island = {sky, "🏝️"}, slot = {purple, "🎰"}} do
     sprite("top_ui_" .. name, 116, 120, "entrance", {colour = look[1], shape = "symbol", symbol = look[2]})
 end
 
 -- The chests for a finished island: small at the end of its bar, and large when they open
 for kind, colour in ipairs{wood, purple} do
-    sprite("topui_level_up_box" .. kind, 68, 68, "chest", {colour = colour})
-    sprite("level_up_box_closed" .. kind, 240, 240, "chest", {colour = colour}, {density = 1.5})
-    sprite("level_up_box_open" .. kind, 240, 240, "chest", {colour = colour, open = true}, {density = 1.5})
+    sprite("topui_level_up_box" .. kind, 68, 68, "bigchest", {colour = colour})
+    sprite("level_up_box_closed" .. kind, 280, 280, "bigchest", {colour = colour}, {density = 1.5})
+    sprite("level_up_box_open" .. kind, 280, 280, "bigchest", {colour = colour, open = true}, {density = 1.5})
 end
 sprite("top_ui_pack_medallion", 100, 100, "event/medallion", {colour = "#1FA8C7"})
 sprite("top_ui_pack_island", 68, 64, "symbol", {symbol = "🏝"})
