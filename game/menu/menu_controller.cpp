@@ -40,7 +40,7 @@ void openDailyWheel() {
         DailyWheelManager::Instance().switchDailyWheel();
 }
 
-// The action of each button, and what it leads to. The blank lines keep the changes of their features apart.
+// The action of each button, and what it leads to.
 constexpr struct {
     const char* action;
     void (*open)();
@@ -49,18 +49,13 @@ constexpr struct {
     {"OnIsland", [] { GameManager::Instance().SwitchToIsland(false); }},
     {"OnIslandShop", [] { GameManager::Instance().SwitchToIsland(true); }},
     {"OnMap", [] { UIManager::Instance().Open<MapController>(true); }},
-
     {"OnCard", CardPackPopupController::createAndPopup},
-
     {"OnShop", [] { StoreController::createAndPopup(); }},
-
     {"onGifts", [] { GiftsController::createAndPopup(); }},
     {"OnFriends", [] { UIManager::Instance().Open<FriendController>(); }},
     {"OnInviteFriends", [] { InviteController::createAndPopup("menu"); }},
     {"OnLeaderboard", LeaderboardController::createAndPopup},
-
     {"OnSetting", [] { UIManager::Instance().Open<SettingController>(); }},
-
     {"OnDailyWheel", openDailyWheel},
     {"OnDailyBonus", [] { DailyBonusController::createAndPopup(); }},
 };

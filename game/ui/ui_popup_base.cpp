@@ -102,7 +102,7 @@ void UIPopupBase::DestroyReporting() {
         DestroySelf();
     } catch (const std::exception& error) {
         logError("UIError : {}", error.what());
-        LogManager::Instance().logError("UIError", error.what(), object().name());
+        LogManager::Instance().logError(ErrorLogType::UI_ERROR, error.what(), object().name());
         UIBase::DestroySelf();
     }
 }

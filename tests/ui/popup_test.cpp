@@ -185,6 +185,17 @@ TEST_F(PopupTest, AMissingTemplateOpensNothing) {
     EXPECT_TRUE(ui().canTouchPanel());
 }
 
+TEST_F(PopupTest, EveryScreenOfTheAppHasItsTemplate) {
+    int screens = 0;
+    for (const std::string_view screenClass : ComponentClass::names()) {
+        const std::string path = UIPathHelper::GetUIPath(screenClass);
+        if (!path.starts_with("UI/")) continue;
+        EXPECT_TRUE(ResManager::Instance().LoadUI(path).PrefabObj) << screenClass << " lacks " << path;
+        ++screens;
+    }
+    EXPECT_GT(screens, 100);
+}
+
 TEST_F(PopupTest, APermanentScreenComesBack) {
     auto scene = ui().Open<QuietScene>();
     scene->Close();

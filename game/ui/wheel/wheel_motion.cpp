@@ -57,7 +57,7 @@ Flow<> WheelMotion::Spin(float target) {
     }
 
     state = ROTARYSTATE::SHOW_RESULT;
-    AudioManager::Instance().playSound("wheel_getReward");
+    AudioManager::Instance().playSound(AudioNames::WheelGetReward);
     co_await seconds(resultWaitingTime);
     state = ROTARYSTATE::READY;
     _needResetWheel = true;
@@ -77,6 +77,6 @@ void WheelMotion::Tick() {
     const auto sector = static_cast<float>(360 / std::clamp(gridCount.get(), 1, 360));
     const int index = static_cast<int>(std::ceil((360 - std::fmod(angle, 360.0f)) / sector));
     if (std::exchange(lastIndex, index) == index) return;
-    if (ticks) AudioManager::Instance().playSound("wheel_roll");
+    if (ticks) AudioManager::Instance().playSound(AudioNames::WheelRoll);
     if (pointer) pointer->play("flick");
 }
