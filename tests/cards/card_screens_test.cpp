@@ -1,4 +1,3 @@
-#include "engine/drawing/camera.h"
 #include "game/cards/album/card_help_popups.h"
 #include "game/cards/album/card_item_popup_controller.h"
 #include "game/cards/card_manager.h"
@@ -17,6 +16,7 @@
 #include "game/social/gifts_manager.h"
 #include "server/routes/cards/albums.h"
 #include "tests/events/event_test.h"
+#include "tests/watching_test.h"
 
 namespace {
 
@@ -68,16 +68,7 @@ struct CardPlay : EventTest {
         callAction(topmost->object(), "onClickCard");
         pass(1);
     }
-    // With SCREENSHOTS=folder: this moment, on the three shapes of screen.
-    static void picture(std::string_view name) {
-        const char* folder = std::getenv("SCREENSHOTS");
-        if (!folder) return;
-        for (const auto& [width, height] : {std::pair{640, 1400}, {768, 1024}, {640, 1136}}) {
-            Screen::resize(width, height);
-            App::step(0), App::step(0);
-            Files::write(fmt::format("{}/{}_{}.png", folder, name, height), readScreen()->encodePng());
-        }
-    }
+    static constexpr auto picture = WatchingTest::picture;
 };
 
 TEST_F(CardPlay, AChestDealsItsCardsAndTheBoomsExtraOnes) {

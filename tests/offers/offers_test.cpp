@@ -1,10 +1,13 @@
 #include "game/activities/road_race/west_rush_activity.h"
 #include "game/activities/treasure_hunt/treasure_hunt_activity.h"
+#include "game/activities/voyage/deck/voyage_ui_controller.h"
+#include "game/store/gem_shop/gem_shop_activity.h"
 #include "game/store/packs/coupon_activity.h"
 #include "game/store/packs/tier_popup.h"
 #include "game/store/store_controller.h"
 #include "game/ui/guide/guide_util.h"
 #include "tests/store/store_test.h"
+#include "tests/tap_place.h"
 #include "tests/watching_test.h"
 
 namespace {
@@ -150,6 +153,51 @@ TEST_P(TokenPack, IsSoldOnTheScreenOfItsEventAndFillsThat) {
     EXPECT_EQ(tokens(), before + count);
     relogin();
     EXPECT_EQ(tokens(), before + count) << "on the server too";
+}
+
+struct VoyageTicket : OfferTest {
+    void comesWith(const std::string& route) {
+        GuideUtil::SetGuideFinished(GuideStep::VoyageStart);
+        listenTo({EventKeys::VoyageOver});
+        Json ticket;
+        onServer([&](Player& player, Realm& realm) {
+            ticket = realm.give(player, Item(ItemType::ItemToActivity, 1, 1801))->ToJson();
+        });
+        server.alter([ticket](Json& reply) { reply["items"].push_back(ticket); }, route);
+    }
+    // One cup, and home with what it held.
+    [[nodiscard]] bool sailsOneStage() {
+        const auto cupsWait = [] {
+            const auto deck = ui().FindUI<VoyageUIController>();
+            return deck && deck->canLeaveScene();
+        };
+        for (int second = 0; second < 30 && !cupsWait(); ++second) pass(1);
+        if (!cupsWait() || !tapPlaceOf(*Object::findShown("btnCup")) || !until(cupsWait)) return false;
+        if (!taps("quitButton") || !taps("btnGiveUp", 5)) return false;
+        for (int second = 0; second < 30 && heard.empty(); ++second, pass(1)) tap("btnCollect");
+        pass(5);
+        return !heard.empty();
+    }
+};
+
+TEST_F(VoyageTicket, InATierLeadsToSeaAndBackToTheNextTier) {
+    ASSERT_TRUE(opens("jungle_steps"));
+    comesWith("verifyPurchase");
+    tapTier(0);
+    ASSERT_TRUE(sailsOneStage()) << state();
+    tapTier(1), collectsAll();
+    EXPECT_EQ(packs().getBuyCount(1), 1) << state();
+    expectTotalsOfServer();
+}
+
+TEST_F(VoyageTicket, FromTheGemShopLeadsToSeaAndLeavesNoStallBehind) {
+    ASSERT_TRUE(startsOn(4, "gem_shop"));
+    GemShopActivity::getGemShopActivity()->onEntranceClicked();
+    comesWith("buyGemShopItem");
+    ASSERT_TRUE(taps("adButton"));
+    ASSERT_TRUE(sailsOneStage()) << state();
+    EXPECT_EQ(ui().PopupCount(), 0) << state();
+    expectTotalsOfServer();
 }
 
 TEST_F(OfferTest, PickOneTakesTwoTapsOnTheSamePack) {

@@ -128,6 +128,24 @@ INSTANTIATE_TEST_SUITE_P(, BrokenPurchase,
                                          Break::BeforeCollect, Break::LineDown, Break::LostAnswer,
                                          Break::LateAnswer));
 
+TEST_F(StoreTest, TwoOpenPurchasesAreShownInTurnAndLoggedWithTheirOwnOrders) {
+    ASSERT_TRUE(startsOn(3));
+    NetManager::Instance().Disconnect();
+    for (const char* key : {"gems1", "spins2"}) {
+        store().buyProduct(product(key));
+        pass(11);
+    }
+    ASSERT_EQ(unconfirmed(), 2u);
+    ASSERT_TRUE(restarts());
+    for (int popup = 0; popup < 2; ++popup) ASSERT_TRUE(taps("collectButton", 6)) << state();
+
+    EXPECT_EQ(unconfirmed(), 0u);
+    expectAllOfServer();
+    const std::vector<Json> orders = logged("order_pay");
+    ASSERT_EQ(orders.size(), 2u);
+    EXPECT_NE(orders[0]["order_id"], orders[1]["order_id"]);
+}
+
 TEST_F(StoreTest, APurchaseThatFailsEndsInItsNotice) {
     Options::set("billing.answer", "offline");
     ASSERT_TRUE(startsOn(3));
