@@ -13,7 +13,6 @@ for name, look in pairs{wooden = {"#B9763C", "#C9D2E0"}, golden = {"#F2B01E", re
 end
 for name, colour in pairs{small = "#B9763C", medium = "#F2B01E", large = purple} do
     local band = name == "medium" and red or gold
-    sprite("equip_" .. name .. "_chest", 120, 120, "bigchest", {colour = colour, band = band})
     sprite("equip_" .. name .. "_chest_open", 300, 250, "store/treasure", {colour = colour, band = band, things = {"cannon", "shovel", "bomb"}}, {density = 1.2})
 end
 sprite("store_popular", 132, 44, "flag", {colour = purple, text = ""})

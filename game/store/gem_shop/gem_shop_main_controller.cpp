@@ -52,7 +52,8 @@ void GemShopMainController::addCell(GemShopCellItem& view, const Shared<GemProdu
     const Shared<Item> item = product->items.empty() ? nullptr : product->items[0];
     RewardItemController& picture = RewardItemController::createRewardItem(*view.rewardNode, item);
     const ItemType type = picture.getItemType();
-    if (type == ItemType::Box) picture.object().setScale(BoxManager::getBoxItemScale(item->itemId));
+    constexpr float boxRoom = 1.5f;  // no count stands below it
+    if (type == ItemType::Box) picture.object().setScale(boxRoom * BoxManager::getBoxItemScale(item->itemId));
     else if (type == ItemType::WildCard) picture.object().setScale(1.2f);
     picture.setShowLoading();
     picture.showIdleAnim(type);
