@@ -93,6 +93,7 @@ TEST_F(SocialRoutes, AGiftGoesToFriendsOnceADayAndIsWorthWhatTheServerSays) {
     EXPECT_EQ(errorOf(send("bot30", ItemType::Spins)), 304);
     EXPECT_NE(errorOf(send(other._id, ItemType::Gem)), 0);
     EXPECT_EQ(errorOf(send(other._id, ItemType::Spins, 999)), 0);
+    EXPECT_EQ(errorOf(send(other._id, ItemType::Spins, 999)), 0) << "its answer may have been lost";
     EXPECT_EQ(errorOf(send(other._id, ItemType::Spins)), 303);
     realm.skip(Realm::dayMs);
     EXPECT_EQ(errorOf(send(other._id, ItemType::Spins)), 0);

@@ -201,7 +201,8 @@ Json debugClearGifts(Request& request) {
 
 const Route giftRoutes[] = {
     {"logic.socialHandler.getGifts", "S2CGetGifts", getGifts},
-    {"logic.socialHandler.sendGifts", "S2CSendGifts", sendGifts},
+    {"logic.socialHandler.sendGifts", "S2CSendGifts", sendGifts,
+     Same{{"receiverIds", "item", "cardItems"}, Same::WhenRefused}},
     {"logic.socialHandler.claimGifts", "S2CClaimGifts", claimGifts, Same{{"giftIds"}}},
     {"logic.socialHandler.removeGifts", "S2CRemoveGifts", removeGifts},
     {"gm.gmHandler.debugSendGifts", "S2CDebug", debugSendGifts},
