@@ -8,6 +8,7 @@
 #include "game/core/release_order.h"
 #include "game/data/local_storage.h"
 #include "game/data/profile_manager.h"
+#include "game/data/records/pet_id.h"
 #include "game/data/table_manager.h"
 #include "game/flow/check_manager.h"
 #include "game/hud/effects/effect_manager.h"
@@ -32,7 +33,6 @@ namespace {
 
 using MessageType = IslandMessage::MessageType;
 
-constexpr int32_t turtleId = 3;
 
 bool canBeShown(const Shared<IslandMessage>& msg) {
     return msg && msg->player && msg->type >= MessageType::Attack && msg->type <= MessageType::FriendJoined;
@@ -138,16 +138,16 @@ bool IslandMessageManager::gatherPetDefense(const IslandMessage& msg) {
     }
     petSkillRet->skillExp = static_cast<int32_t>(int64_t{petSkillRet->skillExp} + defense->skillExp);
     if (!defense->petLevelConfigList.empty())
-        TableManager::loadServerPetDataByPet(turtleId, writeValue(defense->petLevelConfigList));
+        TableManager::loadServerPetDataByPet(PetId::Turtle, writeValue(defense->petLevelConfigList));
     return true;
 }
 
 // The profile holds the turtle's gain already; its popup plays the gain from where it began.
 void IslandMessageManager::rewindPet() {
     const auto& pets = KProfileManager::Instance().Profile()->pets;
-    const auto turtle = pets.find(turtleId);
+    const auto turtle = pets.find(PetId::Turtle);
     if (turtle == pets.end() || !turtle->second ||
-        !TableManager::getPetData(turtleId, petSkillRet->levelSrc)) {
+        !TableManager::getPetData(PetId::Turtle, petSkillRet->levelSrc)) {
         logError("dont have last pet level config");
         return clearPetSkillRet();
     }

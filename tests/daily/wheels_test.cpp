@@ -68,6 +68,16 @@ TEST_F(DailyWheelTest, CoinsArriveWithoutAFieldAndWithoutAScreen) {
     expectTotalsOfServer();
 }
 
+TEST_F(DailyWheelTest, AGoldenTurnIsAskedForAgainAfterATimeOut) {
+    Options::set("billing.answer", "pay");
+    ASSERT_TRUE(logsIn());
+    profile().dailyWheelCD = ServerClock::now() + Realm::hourMs;
+    server.misbehave({GameServer::Fault::Drop}, "runWheel");
+    ASSERT_TRUE(taps("buttonGoDailyWheel") && taps("rechargeButton") && opens("NoticeController"));
+    ASSERT_TRUE(taps("btnYes") && taps("collectButton") && shows("levelLabel"));
+    expectTotalsOfServer();
+}
+
 TEST_F(DailyWheelTest, StaysLockedWithoutItsEightPrizes) {
     server.alter([](Json& reply) { reply["coins"].erase("coins_8"); }, "getDailyWheelConfig");
     ASSERT_TRUE(logsIn());

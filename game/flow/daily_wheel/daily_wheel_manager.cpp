@@ -101,12 +101,9 @@ Flow<> DailyWheelManager::askForTurn(WheelType type, Receiver receiver) {
     turn.wheelType = static_cast<int>(type);
     turn.seq = ProtocolSequencer::WheelSeq();
     Answer<S2CRunWheel> answer;
-    for (bool again = true; again;) {
+    while (!answer) {  // the turn may be booked, or paid for: it is never given up
         answer = co_await request<S2CRunWheel>(turn, {.spinner = Spinner::AtOnce});
-        if (answer.succeeded()) break;
-        const auto confirmed = std::make_shared<bool>();
-        co_await closed(NoticeController::Show("", answer.errorText(), [confirmed] { *confirmed = true; }));
-        again = !answer && *confirmed;
+        if (!answer.succeeded()) co_await closed(NoticeController::Show("", answer.errorText()));
     }
     if (!answer.succeeded()) {
         if (receiver) receiver(std::nullopt);

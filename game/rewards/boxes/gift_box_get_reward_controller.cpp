@@ -4,18 +4,17 @@
 #include <utility>
 
 #include "game/ui/ui_manager.h"
+#include "game/ui/when_closed.h"
 
 REGISTER_COMPONENT(GiftBoxGetRewardController);
 
 void GiftBoxGetRewardController::createAndpopup(Shared<Item> box, Vec3, std::function<void()> callback) {
-    const bool opened = box && UIManager::Instance().Open<GiftBoxGetRewardController>(*box, callback);
-    if (!opened && callback) callback();
+    whenClosed(box ? UIManager::Instance().Open<GiftBoxGetRewardController>(*box) : nullptr, std::move(callback));
 }
 
-void GiftBoxGetRewardController::Open(const Item& box, std::function<void()> callback) {
+void GiftBoxGetRewardController::Open(const Item& box) {
     logicCanCloseFlag = popupAnimFlag = popupSoundFlag = false;
     UIPopupBase::Open();
-    _closeCallback = std::move(callback);
     if (!giftBox) return Close();
 
     giftBox->begin(std::max(box.itemId, 1) - 1, {.infoButtons = true});
@@ -28,9 +27,4 @@ Flow<> GiftBoxGetRewardController::present(Items items) {
     co_await giftBox->tap();
     co_await giftBox->close();
     Close();
-}
-
-void GiftBoxGetRewardController::DestroySelf() {
-    UIPopupBase::DestroySelf();
-    if (const auto callback = std::exchange(_closeCallback, {})) callback();
 }

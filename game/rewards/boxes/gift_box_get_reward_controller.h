@@ -12,13 +12,10 @@ class GiftBoxGetRewardController : public UIPopupBase {
 public:
     // Calls back once, when the popup is gone.
     static void createAndpopup(Shared<Item> box, Vec3 startWorldPos, std::function<void()> callback);
-    void Open(const Item& box, std::function<void()> callback);
-
-    void DestroySelf() override;
+    void Open(const Item& box);
 
 private:
     Flow<> present(Items items);
 
     Field<GiftBoxOpening> giftBox{this, "giftBox"};
-    std::function<void()> _closeCallback;
 };

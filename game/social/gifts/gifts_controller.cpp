@@ -11,16 +11,16 @@
 #include "game/ui/locale/locale_manager.h"
 #include "game/ui/ui_color.h"
 #include "game/ui/ui_manager.h"
+#include "game/ui/when_closed.h"
 
 REGISTER_COMPONENT(GiftsController);
 
 void GiftsController::createAndPopup(std::function<void()> closeCallback) {
-    if (!UIManager::Instance().Open<GiftsController>(closeCallback) && closeCallback) closeCallback();
+    whenClosed(UIManager::Instance().Open<GiftsController>(), std::move(closeCallback));
 }
 
-void GiftsController::Open(std::function<void()> closeCallback) {
+void GiftsController::Open() {
     UIPopupBase::Open();
-    if (closeCallback) onClosed.listen(nobody, std::move(closeCallback));
     LogManager::Instance().logGiftsShow("menu");
     EventManager& events = EventManager::Instance();
     events.AddListener(EventKeys::GiftChanged, {this, &GiftsController::refreshUI});

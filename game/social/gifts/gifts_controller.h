@@ -12,7 +12,7 @@
 class GiftsController : public UIPopupBase {
 public:
     static void createAndPopup(std::function<void()> closeCallback = {});
-    void Open(std::function<void()> closeCallback);
+    void Open();
     void DestroySelf() override;
 
     static int getCouponCount();  // rows in front of the friends
