@@ -33,7 +33,6 @@ namespace {
 
 using MessageType = IslandMessage::MessageType;
 
-
 bool canBeShown(const Shared<IslandMessage>& msg) {
     return msg && msg->player && msg->type >= MessageType::Attack && msg->type <= MessageType::FriendJoined;
 }

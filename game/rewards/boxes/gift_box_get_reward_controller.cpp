@@ -9,7 +9,8 @@
 REGISTER_COMPONENT(GiftBoxGetRewardController);
 
 void GiftBoxGetRewardController::createAndpopup(Shared<Item> box, Vec3, std::function<void()> callback) {
-    whenClosed(box ? UIManager::Instance().Open<GiftBoxGetRewardController>(*box) : nullptr, std::move(callback));
+    whenClosed(box ? UIManager::Instance().Open<GiftBoxGetRewardController>(*box) : nullptr,
+               std::move(callback));
 }
 
 void GiftBoxGetRewardController::Open(const Item& box) {

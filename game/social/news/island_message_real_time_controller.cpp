@@ -1,6 +1,5 @@
 #include "game/social/news/island_message_real_time_controller.h"
 
-#include "game/hud/widgets/avatar_name_controller.h"
 #include "game/social/news/island_message_item.h"
 
 REGISTER_COMPONENT(IslandMessageRealTimeController);
@@ -8,9 +7,6 @@ REGISTER_COMPONENT(IslandMessageRealTimeController);
 void IslandMessageRealTimeController::Open(const IslandMessage& msg) {
     UIPanelBase::Open();
     message->Init(msg);
-    const Text& info = *message->infoText;
-    Object& name = message->player->nameText->object();
-    name.setPosition({name.position().x, info.preferredSize().y > 2 * info.fontSize ? 19 : 0, 0});
     run(*this, showForAMoment());
 }
 
