@@ -9,6 +9,7 @@
 #include "game/ui/guide/ui_guider.h"
 #include "server/routes/pets/equipment.h"
 #include "server/routes/pets/pet_skill.h"
+#include "server/routes/social/friends.h"
 #include "server/routes/social/island_news.h"
 #include "tests/island/island_test.h"
 
@@ -302,6 +303,41 @@ TEST_F(PetsTest, AnAttackThatTheTurtleBlocksShowsItsGainOnce) {
     ASSERT_TRUE(soon([] { return !shows("desLabel"); }));
     EXPECT_FALSE(holdsWithin(5, [] { return shows("desLabel"); }));
     EXPECT_EQ(PetManager::Instance().getPetInfo(PetId::Turtle)->level, 2);
+    expectTheServersFigures();
+}
+
+TEST_F(PetsTest, TheTurtlesBlocksWhileAwayAreReplayedUpToWhatTheServerHas) {
+    Json news = Json::array();
+    PetInfo booked;
+    server.with([&, id = std::string(profile()._id)](Realm& realm) {
+        Player& player = *realm.find(id);
+        realm.give(player, Item(ItemType::Pet, 1, PetId::Turtle));
+        player.pets[PetId::Turtle]->status = PetManager::Hatched;
+        player.pets[PetId::Turtle]->curExp = 98;
+        for (const int64_t ago : {20'000, 10'000}) {
+            IslandMessage attack;
+            attack.player = asKnown(realm.anotherPlayer(player));
+            attack.time = realm.now() - ago;
+            attack.petSkillRet = usePetSkill(player, realm, PetId::Turtle);
+            news.insert(news.begin(), attack.ToJson());
+        }
+        booked = *player.pets[PetId::Turtle];
+    });
+    server.alter([=](Json& reply) { reply["islandMessages"] = news; }, "getIslandMessages");
+    ASSERT_TRUE(restarts() && soon([] { return shows("listNode"); }) && taps("btnClose")) << state();
+    ASSERT_TRUE(soon([] { return shows("lvupStarImg"); }) && soon([] { return !shows("desLabel"); }));
+    EXPECT_EQ(PetManager::Instance().getPetInfo(PetId::Turtle)->ToJson(), booked.ToJson());
+    expectTheServersFigures();
+}
+
+TEST_F(PetsTest, AWeaponWhoseAnswerIsLostCanBeTakenAgainAndPaysItsStarsOnce) {
+    server.misbehave({GameServer::Fault::Drop}, "useEquip");
+    ASSERT_TRUE(opensBoardWith(102, 1));
+    ASSERT_TRUE(soon([] { return shows("tapLabel"); }) && taps("useWeapon"));
+    play(20);
+    ASSERT_TRUE(taps("btnYes") && soon([] { return !shows("btnYes"); }) && taps("useWeapon"));
+    ASSERT_TRUE(soon([] { return !shows("useWeapon"); }));
+    EXPECT_EQ(KProfileManager::Instance().RaidWeapon(), 102);
     expectTheServersFigures();
 }
 
