@@ -17,7 +17,7 @@ sprite("shooting_rules", 620, 900, "event/poster", {colour = "#2B4FC4"}, {densit
 sprite("shooting_notice", 560, 620, "event/poster", {colour = "#2B4FC4"}, {density = 1})
 sprite("shooting_awning", 600, 140, "awning", {}, {density = 1.2})
 sprite("shooting_carriage", 240, 300, "cannonrear", {}, {density = 1.5})
-sprite("shooting_barrel", 240, 300, "cannonrear", {barrel = true}, {density = 1.5})
+sprite("shooting_barrel", 240, 300, "cannonrear", {level = 6}, {density = 1.5})
 sprite("shooting_ball", 90, 90, "dot", {colour = "#4A567A"})
 sprite("shooting_blast", 160, 160, "blast")
 sprite("shooting_dust", 64, 64, "puff", {}, {drawn = 100})
