@@ -7,6 +7,7 @@ local function collage(name, w, h, things) sprite(name, w, h, "event/collage", {
 sprite("pass_badge", 128, 128, "pass/badge")
 sprite("pass_head", 640, 390, "pass/head", {}, {density = 1.2})
 sprite("pass_rules", 632, 944, "event/poster", {colour = "#5A2CB8"}, {density = 1})
+sprite("pass_vault", 600, 720, "event/poster", {colour = "#5A2CB8"}, {density = 1})
 sprite("pass_lanes", 640, 203, "pass/lanes", {}, {density = 1})
 sprite("pass_stud", 84, 84, "pass/stud", {rim = grey, colour = "#56628C"})
 sprite("pass_stud_reached", 84, 84, "pass/stud", {rim = gold, colour = purple})

@@ -18,6 +18,7 @@ for kind, colour in ipairs{pink, blue, green, purple, red} do
 end
 sprite("egg_raids_arrow", 64, 64, "arrow", {colour = yellow})
 sprite("egg_raids_arrow_grey", 64, 64, "arrow", {colour = grey})
+sprite("egg_nest", 112, 56, "collect/nest")
 sprite("egg_meadow", 630, 960, "collect/meadow", {}, {density = 1.2})
 sprite("egg_clearing", 550, 700, "collect/meadow", {}, {density = 1.2})
 sprite("egg_bunny", 136, 128, "symbol", {symbol = "🐇"})

@@ -24,7 +24,7 @@ local function title(name, centre)
         {"tournament/laurel", 210, 116, 380, 170}, centre, scattered("sparkle", {{104, 44, 40}, {322, 36, 50}})}}, {density = 1.5})
 end
 title("title_top3", trophy(210, 102, 190))
-title("title_top10", {"social/medal", 210, 108, 150, 170, {colour = silver}})
+title("title_top10", trophy(210, 108, 170, silver))
 
 local boxes = require "gift_boxes.colours"
 for i, metal in ipairs{gold, silver, bronze} do
