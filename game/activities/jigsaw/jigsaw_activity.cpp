@@ -7,6 +7,7 @@
 #include "game/data/records/activity_data.h"
 #include "game/data/records/activity_type.h"
 #include "game/flow/popup_order.h"
+#include "game/ui/when_closed.h"
 
 static const ActivityClass<JigsawActivity> jigsawClass{ActivityType::Jigsaw};
 
@@ -62,9 +63,7 @@ void JigsawActivity::onEntranceClicked() {
 }
 
 void JigsawActivity::showMainUI(std::function<void()> callback, int openType) {
-    if (!openActivityScreen<PieceIntroduceController>(getIntroducePath(), *this, callback, openType) &&
-        callback)
-        callback();
+    whenClosed(openActivityScreen<PieceIntroduceController>(getIntroducePath(), *this, openType), std::move(callback));
 }
 
 Ref<Sprite> JigsawActivity::getRewardIcon(ItemType type, bool isBig, int itemId) const {

@@ -5,16 +5,14 @@
 #include "game/activities/activity_manager.h"
 #include "game/activities/activity_screens.h"
 #include "game/activities/jigsaw/jigsaw_activity.h"
-#include "game/analytics/error_log_type.h"
 #include "game/analytics/log_manager.h"
 #include "game/content/audio_manager.h"
 #include "game/flow/popup_order.h"
 #include "game/hud/effects/burst.h"
 #include "game/hud/effects/effect_manager.h"
 #include "game/net/messages/collection.h"
-#include "game/net/request.h"
 #include "game/rewards/cells/reward_item_controller.h"
-#include "game/ui/until_answered.h"
+#include "game/activities/activity_request.h"
 
 REGISTER_COMPONENT(PieceIntroduceHelper);
 REGISTER_COMPONENT(PieceRewardPopHelper);
@@ -23,11 +21,9 @@ REGISTER_COMPONENT(PieceDesHelper);
 
 // The picture
 
-void PieceIntroduceController::Open(const JigsawActivity& jigsaw, std::function<void()> callback,
-                                    int openType) {
+void PieceIntroduceController::Open(const JigsawActivity& jigsaw, int openType) {
     UIPopupBase::Open();
     activity = jigsaw;
-    closeCallback = std::move(callback);
     view = object().getOrAdd<PieceIntroduceHelper>();
     view->closeEvent.listen(*this, [this] { Close(); });
     view->infoEvent.listen(*this, [this] {
@@ -38,11 +34,6 @@ void PieceIntroduceController::Open(const JigsawActivity& jigsaw, std::function<
     if (view->timeLabel) showEndsIn(*view->timeLabel, jigsaw);
     LogManager::Instance().logActivityShow(jigsaw.getActivityName());
     run(*this, present(openType != JigsawActivity::ShowPicture));
-}
-
-void PieceIntroduceController::DestroySelf() {
-    UIPopupBase::DestroySelf();
-    if (const auto callback = std::exchange(closeCallback, {})) callback();
 }
 
 // Tokens that were left over may fill the next picture at once.
@@ -127,17 +118,8 @@ void PieceRewardPopController::Open(const JigsawActivity& jigsaw) {
 Flow<Claim> PieceRewardPopController::cliamReward(ActivityRef<JigsawActivity> jigsaw, std::string name) {
     C2SClaimJigsawReward ask;
     ask.activityId = jigsaw.id();
-    const RequestOptions options{.spinner = Spinner::WhenSlow};
-    Answer<S2CClaimJigsawReward> answer;
-    while (!(answer = co_await request<S2CClaimJigsawReward>(ask, options)))
-        co_await noticeRead(answer.errorText());
-    if (!answer.succeeded()) {
-        LogManager::Instance().logError(fmt::format("{}_{}", ErrorLogType::ACTIVITY_ERROR, name),
-                                        fmt::format("claim jigsaw reward : {}", answer->errorCode));
-        co_return Claim::of(answer);
-    }
-
-    if (jigsaw && answer->activityData) {
+    const auto answer = co_await requestForActivity<S2CClaimJigsawReward>(ask, name, "claim jigsaw reward");
+    if (answer.succeeded() && jigsaw && answer->activityData) {
         jigsaw->updateActivityData(nullptr);  // all pieces of the next picture are new
         ActivityManager::Instance().updateOneActivity(answer->activityData, true);
         if (!answer->activityConfig.empty()) jigsaw->updateActivityConfig(answer->activityConfig);

@@ -30,8 +30,7 @@ struct PieceDesHelper : ViewHolder {
 // The picture with the pieces that the player owns. A full one is celebrated and pays.
 class PieceIntroduceController : public UIPopupBase {
 public:
-    void Open(const JigsawActivity& jigsaw, std::function<void()> callback, int openType);
-    void DestroySelf() override;
+    void Open(const JigsawActivity& jigsaw, int openType);
 
 private:
     Flow<> present(bool revealsNewPieces);
@@ -43,7 +42,6 @@ private:
 
     Ref<PieceIntroduceHelper> view;
     ActivityRef<JigsawActivity> activity;
-    std::function<void()> closeCallback;
 };
 
 // Claims the reward of a full picture.
