@@ -63,7 +63,8 @@ void JigsawActivity::onEntranceClicked() {
 }
 
 void JigsawActivity::showMainUI(std::function<void()> callback, int openType) {
-    whenClosed(openActivityScreen<PieceIntroduceController>(getIntroducePath(), *this, openType), std::move(callback));
+    whenClosed(openActivityScreen<PieceIntroduceController>(getIntroducePath(), *this, openType),
+               std::move(callback));
 }
 
 Ref<Sprite> JigsawActivity::getRewardIcon(ItemType type, bool isBig, int itemId) const {

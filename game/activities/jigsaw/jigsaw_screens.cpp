@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "game/activities/activity_manager.h"
+#include "game/activities/activity_request.h"
 #include "game/activities/activity_screens.h"
 #include "game/activities/jigsaw/jigsaw_activity.h"
 #include "game/analytics/log_manager.h"
@@ -12,7 +13,6 @@
 #include "game/hud/effects/effect_manager.h"
 #include "game/net/messages/collection.h"
 #include "game/rewards/cells/reward_item_controller.h"
-#include "game/activities/activity_request.h"
 
 REGISTER_COMPONENT(PieceIntroduceHelper);
 REGISTER_COMPONENT(PieceRewardPopHelper);

@@ -12,6 +12,7 @@
 #include "game/data/records/activity_data.h"
 #include "game/data/records/activity_type.h"
 #include "game/flow/popup_order.h"
+#include "game/ui/when_closed.h"
 
 static const ActivityClass<TreasureHuntActivity> treasureHuntClass{ActivityType::Treasure_Hunt};
 
@@ -72,7 +73,7 @@ void TreasureHuntActivity::onEntranceClicked() {
 }
 
 void TreasureHuntActivity::showMainUI(Callback callback) {
-    TreasureMainController::createAndPopup(*this, std::move(callback));
+    whenClosed(TreasureMainController::createAndPopup(*this), std::move(callback));
 }
 
 void TreasureHuntActivity::claimPendingRewards(Callback callback) const {

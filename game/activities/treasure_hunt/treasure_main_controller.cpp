@@ -29,17 +29,14 @@ Tween treasurePopIn(Object& node) {
 
 // In and out
 
-void TreasureMainController::createAndPopup(const TreasureHuntActivity& activity, Callback callback) {
-    if (!openActivityScreen<TreasureMainController>(activity.getViewPath("MainUI"), activity, callback) &&
-        callback)
-        callback();
+Ref<UIBase> TreasureMainController::createAndPopup(const TreasureHuntActivity& activity) {
+    return openActivityScreen<TreasureMainController>(activity.getViewPath("MainUI"), activity);
 }
 
-void TreasureMainController::Open(const TreasureHuntActivity& activity, Callback callback) {
+void TreasureMainController::Open(const TreasureHuntActivity& activity) {
     backAlpha = 0;
     UIPopupBase::Open();
     _activity = activity;
-    _callback = std::move(callback);
     view = object().getOrAdd<TreasureMainHelper>();
     view->closeEvent.listen(*this, [this] { Close(); });
     view->boxEvent.listen(*this, [this] { onClickBox(); });
@@ -80,17 +77,13 @@ Flow<> TreasureMainController::leave() {
         AudioManager::Instance().playMusic("bgm_island");
     });
     if (_activity && _activity->hasPendingReward()) {
+        FakeHide(true);  // a voyage in the bag is sailed before this closes, and must get the touches
         const Later<bool> claimed;
         _activity->claimPendingRewards([claimed] { claimed.set(true); });
         co_await claimed;
         CheckManager::Instance().battlePassShowValueChanged();
     }
     UIPopupBase::Close();
-}
-
-void TreasureMainController::DestroySelf() {
-    UIPopupBase::DestroySelf();
-    if (const Callback callback = std::exchange(_callback, {})) callback();
 }
 
 void TreasureMainController::playSound(std::string_view name) const {

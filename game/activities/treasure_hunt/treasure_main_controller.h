@@ -14,16 +14,14 @@ struct S2CHuntTreasure;
 // The tomb of the treasure hunt: the jars of one level, and what a hammer finds in them.
 class TreasureMainController : public UIPopupBase {
 public:
-    using Callback = std::function<void()>;  // once, when the screen is gone or couldn't open
-    static void createAndPopup(const TreasureHuntActivity& activity, Callback callback);
-    void Open(const TreasureHuntActivity& activity, Callback callback);
+    static Ref<UIBase> createAndPopup(const TreasureHuntActivity& activity);
+    void Open(const TreasureHuntActivity& activity);
 
     void onClickJarItem(int jarIndex);
     void playSound(std::string_view name) const;
     Vec3 landingOf(ItemType type) const;  // the hammers' counter, or the bag
 
     void Close() override;  // through the doors and the claim, also by the back key
-    void DestroySelf() override;
 
     // The levels, from 0, that the five markers of the strip stand for.
     static std::array<int, 5> levelsShown(int level, int levelCount);
@@ -52,7 +50,7 @@ private:
     void logReward(const char* rewardType) const;
 
     // Doors, and the way to the next level: treasure_main_levels.cpp
-    Flow<> changeSceneAnim(Callback cover);
+    Flow<> changeSceneAnim(std::function<void()> cover);
     Flow<> changeToNextLevel();
     void showProgressPre();
     Flow<> progressAnim();
@@ -67,7 +65,6 @@ private:
 
     Ref<TreasureMainHelper> view;
     ActivityRef<TreasureHuntActivity> _activity;
-    Callback _callback;
     std::map<int, Ref<TreasureJarItem>> _jarItems;
     int _levelIndex = 0, _levelCount = 0;  // as the strip shows them
     int _hammerCount = 0;                  // as the label does

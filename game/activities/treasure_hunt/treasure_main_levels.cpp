@@ -16,7 +16,7 @@ static Tween bump(Object& node) {
 }
 
 // The doors slam, `cover` changes what lies behind them, and they open again.
-Flow<> TreasureMainController::changeSceneAnim(Callback cover) {
+Flow<> TreasureMainController::changeSceneAnim(std::function<void()> cover) {
     const Hold lock = UIManager::Instance().LockTouches();
     const float away = DeviceHelper::Instance().getUIScreenSize().y / 2;
     Object &up = *view->sceneUp, &down = *view->sceneDown;

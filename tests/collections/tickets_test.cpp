@@ -1,0 +1,78 @@
+#include "game/activities/collect/collect_activity.h"
+#include "game/activities/target_shooting/target_shooting_activity.h"
+#include "game/activities/treasure_hunt/treasure_hunt_activity.h"
+#include "game/activities/voyage/deck/voyage_ui_controller.h"
+#include "game/activities/voyage/voyage_holders.h"
+#include "game/ui/guide/guide_util.h"
+#include "tests/collections/collections_test.h"
+
+// A voyage among the winnings is sailed at once, while the screens that have paid it wait out of the way.
+class Tickets : public Collections {
+protected:
+    static Shared<Item> ticket() { return std::make_shared<Item>(ItemType::ItemToActivity, 1, 1801); }
+
+    [[nodiscard]] bool startsUnguidedWith(const std::string& events) {
+        if (!startsWith(events)) return false;
+        for (const GuideStep step : {GuideStep::VoyageStart, GuideStep::TreasureHuntStart})
+            GuideUtil::SetGuideFinished(step);
+        return true;
+    }
+    [[nodiscard]] static bool cupsWait() {
+        return comes([] {
+            const auto deck = ui().FindUI<VoyageUIController>();
+            return deck && deck->canLeaveScene() && isFree();
+        });
+    }
+    // One cup of spins, and home with them.
+    void sail() {
+        ASSERT_TRUE(cupsWait()) << state();
+        onServer([](Player& booked, Realm& realm) {
+            for (const auto& joined : openEvents(booked, realm))
+                if (joined->run().byItem)
+                    joined->record().items.assign(4, std::make_shared<Item>(ItemType::Spins, 5));
+        });
+        const auto cups = ui().object().allInChildren<VoyageDiceItemHelper>();
+        ASSERT_TRUE(tapPlaceOf(*cups.at(3)->object().findBelow("btnCup")));
+        ASSERT_TRUE(comes([] { return !ui().FindUI<VoyageUIController>()->canLeaveScene(); })) << state();
+        ASSERT_TRUE(cupsWait() && taps("quitButton", 0) && taps("btnGiveUp")) << state();
+        ASSERT_TRUE(comes([] { return state()["mode"] == "Player"; }) && taps("btnCollect", 2)) << state();
+    }
+    void expectBackAtRest() {
+        ASSERT_TRUE(comesToRest()) << state();
+        expectTheServersTotals();
+    }
+};
+
+TEST_F(Tickets, OneInASectionLeadsThereAndBack) {
+    ASSERT_TRUE(startsUnguidedWith("triple_collection"));
+    Json given;
+    onServer([&](Player& booked, Realm& realm) { given = realm.give(booked, *ticket())->ToJson(); });
+    server.alter([given](Json& reply) { reply["items"].push_back(given); }, "claimCollectActivityReward");
+    setRecord(event<CollectActivity>(), [](ActivityData& record) { record.collectCount = 9; });
+    spinThreeBolts();
+    ASSERT_TRUE(taps("btnCollect"));
+    ASSERT_NO_FATAL_FAILURE(sail());
+    expectBackAtRest();
+}
+
+TEST_F(Tickets, TwoInTheHuntsBagAreSailedInTurn) {
+    ASSERT_TRUE(startsUnguidedWith("treasure_hunt"));
+    setRecord(event<TreasureHuntActivity>(), [](ActivityData& record) {
+        record.pendingRewards = {ticket(), ticket()};
+    });
+    event<TreasureHuntActivity>().onEntranceClicked();
+    ASSERT_TRUE(taps("backNode", 3) && taps("btnCollect"));
+    ASSERT_NO_FATAL_FAILURE(sail());
+    ASSERT_NO_FATAL_FAILURE(sail());
+    expectBackAtRest();
+}
+
+TEST_F(Tickets, OneInTheBoothsBagLeadsThereAndBack) {
+    ASSERT_TRUE(startsUnguidedWith("target_shooting"));
+    setRecord(event<TargetShootingActivity>(),
+              [](ActivityData& record) { record.pendingRewards = {ticket()}; });
+    event<TargetShootingActivity>().onEntranceClicked();
+    ASSERT_TRUE(taps("btnClose") && taps("btnCollect"));
+    ASSERT_NO_FATAL_FAILURE(sail());
+    expectBackAtRest();
+}
