@@ -3,6 +3,7 @@
 #include "engine/world/timer.h"
 #include "game/analytics/log_manager.h"
 #include "game/app/game_manager.h"
+#include "game/app/scenes/scene_manager.h"
 #include "game/content/res_util.h"
 #include "game/core/event_manager.h"
 #include "game/data/profile_manager.h"
@@ -249,12 +250,20 @@ void TopUIController::GuideSwipeDown() {
     guideSwipeDown->setActive(true);
 }
 
+// Who has found the island between the popups before it needs no hint: only an arrival would end that.
 void TopUIController::GuideSwipeUp(std::function<void()> onFinish) {
-    UIGuider::Instance().GuideDialog(GuideDialogId::SwipeToIsland, false, [this, onFinish] {
-        guideSwipeUp->setActive(true);
-        enableSpinButton(false);
-        _guidingSwipeToIsland = true;
+    const auto isThere = [] { return SceneManager::Instance().getShowSceneName() == "island"; };
+    const auto confirmed = [=, this] {
         GuideUtil::SetGuideFinished(GuideStep::SwipeToIsland);
+        if (isThere()) {
+            GuideUtil::SetGuideFinished(GuideStep::NewbieEnd);
+        } else {
+            guideSwipeUp->setActive(true);
+            enableSpinButton(false);
+            _guidingSwipeToIsland = true;
+        }
         if (onFinish) onFinish();
-    });
+    };
+    if (isThere()) confirmed();
+    else UIGuider::Instance().GuideDialog(GuideDialogId::SwipeToIsland, false, confirmed);
 }

@@ -72,6 +72,16 @@ TEST_F(Tutorial, LeadsFromTheFlagThroughEighteenSpinsBackToTheIsland) {
     EXPECT_FALSE(isLocked() || UIGuider::Instance().inGuide);
 }
 
+TEST_F(Tutorial, EndsWithoutAHintForWhoIsBackOnTheIslandAlready) {
+    ASSERT_TRUE(logsIn() && playsUntil([] { return GuideUtil::GetSpinCount() == 18; }));
+    listenTo({EventKeys::OnFinishGuide});
+    server.misbehave({GameServer::Fault::Delay, 0.3}, "getRewards");
+    ASSERT_TRUE(soon([this] { return !heard.empty(); }));
+    game().SwitchToIsland();
+    ASSERT_TRUE(playsUntil(isOver)) << state();
+    EXPECT_FALSE(shows("guideSwipeUp"));
+}
+
 TEST_F(Tutorial, GoesOnAfterARestartAtAnyStep) {
     ASSERT_TRUE(logsIn());
     for (const char* step :
