@@ -2,6 +2,7 @@
 #include "game/activities/battle_pass/battle_pass_introduce_controller.h"
 #include "game/activities/battle_pass/battle_pass_tips.h"
 #include "game/flow/check_manager.h"
+#include "game/island/player_island_manager.h"
 #include "game/menu/popups/feedback_controller.h"
 #include "tests/pass/competing_test.h"
 #include "tests/tap_place.h"
@@ -99,6 +100,25 @@ TEST_F(BattlePassTest, ASmallGainOnlySlidesTheBarAndANewStageIsReplayed) {
     pass(1);
     EXPECT_EQ(calls, 3);
     EXPECT_FALSE(isLocked());
+}
+
+TEST_F(BattlePassTest, ANewStageWaitsForTheChestOfTheSameBuild) {
+    Json record = event().getActivityData()->ToJson();
+    record["collectCount"] = 15;
+    server.alter(
+        [record](Json& reply) {
+            reply["activityData"] = Json::array({record});
+            reply["equipChest"] = Item(ItemType::EquipWoodenChest, 1).ToJson();
+        },
+        "buildOrFix");
+    PlayerIslandManager& island = *PlayerIslandManager::Current();
+    ASSERT_TRUE(island.UpgradeBuilding(island.GetBuildingData(BuildingType::House), "island_"));
+    ASSERT_TRUE(opens("EquipGetPopupController"));
+    pass(5);
+    EXPECT_FALSE(shows(track));
+
+    ui().object().inChildren<UIPopupBase>()->Close();
+    EXPECT_TRUE(opens(track));
 }
 
 TEST_F(BattlePassTest, BadgesBeyondTheLastRowFillTheBankWhichPaysAfterTheEnd) {

@@ -9,6 +9,7 @@
 #include "game/net/messages/activity.h"
 #include "game/net/messages/battle_pass.h"
 #include "game/net/request.h"
+#include "game/pets/merge/equip_chest_manager.h"
 
 void BattlePassEntranceController::setActivity(int id) {
     holder = object().getOrAdd<BattlePassEntranceHelper>();
@@ -72,8 +73,10 @@ Flow<> BattlePassEntranceController::showActivityAnim() {
         if (rises) co_await filled;
         else co_await seconds(0.02);
     }
-    showing = false;
     lock.release();
+    // The track would open on top of the chest that a build has just dropped.
+    while (rises && EquipChestManager::Instance().IsProcessingGetEquip()) co_await nextFrame();
+    showing = false;
     if (!rises || !pass()) co_return;
 
     pass()->clearChangedValue();
