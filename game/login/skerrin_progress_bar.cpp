@@ -12,7 +12,7 @@ void SkerrinProgressBar::Begin() {
     progressLabel->setText("");
     _caption.stop();
     killTweens(tipsNode->object());
-    tipsNode->setAlpha(1);
+    tipsNode->setAlpha(_showTips ? 1 : 0);  // no empty plate before the first dots
     _caption = run(*this, _showTips ? RotateTips() : RunDots());
 }
 
@@ -28,6 +28,7 @@ void SkerrinProgressBar::End() {
     if (_showTips) return;
     _caption.stop();
     tipsLabel->setText("");
+    tipsNode->setAlpha(0);
 }
 
 void SkerrinProgressBar::autoProgress(int startPercent, int endPercent, double duration,
@@ -60,6 +61,7 @@ Flow<> SkerrinProgressBar::RunDots() {
     static constexpr std::string_view dots[] = {"   ", ".  ", ".. ", "..."};
     for (int dotIndex = 0;; dotIndex = (dotIndex + 1) % 4) {
         co_await seconds(0.6);
+        tipsNode->setAlpha(1);
         tipsLabel->setText(LocaleManager::L(EnumTextKey::progress_loading_res).append(dots[dotIndex]));
     }
 }
