@@ -260,10 +260,7 @@ void SlotManager::OnBetChanged() {
     RefreshBetLabel();
 }
 
-void SlotManager::RefreshBetLabel() {
-    panel().m_betLabel->setText(
-        LocaleManager::LFormat(EnumTextKey::slot_bet_button, KProfileManager::Instance().Bet()));
-}
+void SlotManager::RefreshBetLabel() { panel().RefreshBet(KProfileManager::Instance().Bet()); }
 
 void SlotManager::OnSuperBet() {
     Object& marker = panel().superBetNode->object();

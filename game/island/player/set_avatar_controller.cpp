@@ -5,6 +5,7 @@
 #include "game/core/util.h"
 #include "game/data/avatar_and_name_helper.h"
 #include "game/hud/top_ui_controller.h"
+#include "game/menu/typed_text.h"
 #include "game/net/net_error_code.h"
 #include "game/ui/guide/guide_util.h"
 #include "game/ui/guide/ui_guider.h"
@@ -13,11 +14,6 @@
 
 REGISTER_COMPONENT(SetAvatarController);
 REGISTER_COMPONENT(SetAvatarItem);
-
-static std::string withoutOuterBlanks(const std::string& text) {
-    const auto first = text.find_first_not_of(" \t");
-    return first == text.npos ? "" : text.substr(first, text.find_last_not_of(" \t") - first + 1);
-}
 
 void SetAvatarItem::Init(int idx) {
     _idx = idx;
@@ -51,7 +47,7 @@ void SetAvatarController::Choose(int idx) {
 void SetAvatarController::OnSave() {
     if (_closing) return;
     const std::string current = AvatarAndNameHelper::Instance().GetSelfName();
-    std::string name = withoutOuterBlanks(nameInput->text());
+    std::string name = typedText(*nameInput);
     if (name.empty()) {
         name = current;
     } else if (!Util::isValidName(name)) {
