@@ -298,4 +298,13 @@ TEST_F(QuestTest, AtItsEndTheSpinSettlesBeforeTheSceneIsLeft) {
     expectTotalsOfServer();
 }
 
+TEST_F(QuestTest, AnEndBehindTheCurtainLeadsBackToTheIsland) {
+    ASSERT_TRUE(startsWith("skerrin_quest:0:90"));
+    pass(static_cast<double>(quest().getLeftTime()) / 1000 - 0.3);
+    game().SwitchToZezizo();
+    ASSERT_TRUE(until([] { return state()["mode"] == "Zezizo"; }));
+    EXPECT_TRUE(comesTo("Player"));
+    EXPECT_EQ(ui().PopupCount(), 0);
+}
+
 }  // namespace

@@ -34,7 +34,10 @@ bool ZezizoSceneController::OnShow(ActivityBase* activity) {
     return true;
 }
 
-void ZezizoSceneController::showOver() { _slotController->checkEnter(); }
+void ZezizoSceneController::showOver() {
+    isEntering = false;
+    _slotController->checkEnter();
+}
 
 void ZezizoSceneController::Release() {
     if (_zezizoTopUIController) _zezizoTopUIController->Close();
@@ -47,7 +50,7 @@ bool ZezizoSceneController::canChangeBet() const {
 }
 
 bool ZezizoSceneController::canLeaveScene() const {
-    if (!_spinController) return true;
+    if (isEntering) return false;
     _spinController->StopAutoSpin();
     return _spinController->getSlotState() == KSlotState::ready;
 }

@@ -27,4 +27,5 @@ private:
     Ref<ZezizoQuestTopController> _zezizoTopUIController;
     Ref<ZezizoSlotOperationController> _slotController;
     Ref<ZezizoSpinLayer> _spinController;
+    bool isEntering = true;  // the scene to which it would go back isn't known yet
 };
