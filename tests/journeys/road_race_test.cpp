@@ -99,6 +99,17 @@ TEST_F(RoadRaceTest, TheRunnerStopsForTheBoxAndRunsOn) {
     ASSERT_TRUE(tap("btnBack") && comesTo("Player"));
 }
 
+TEST_F(RoadRaceTest, AReconnectOnTheWayToATilePaysItOnce) {
+    ASSERT_TRUE(entersAt(0) && rests());
+    nextMove(10, 15, false, 8);
+    ASSERT_TRUE(spins() && until([] { return textOf("tokenLabel") == "99"; }));
+    onServer([spins = profile().spins](Player& player, Realm&) { player.spins = spins + 8; });
+    relogin();
+    ASSERT_TRUE(road().getUIController().isBusy() && rests());
+    pass(4);
+    expectTotalsOfServer();
+}
+
 TEST_F(RoadRaceTest, OfTwoBoxesThatAreDueALostAnswerOpensOnlyTheFirst) {
     server.misbehave({GameServer::Fault::Drop}, "claimTrailActivityReward");
     ASSERT_TRUE(entersAt(300) && taps("tapLabel") && confirmsNotice());

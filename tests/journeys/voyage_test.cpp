@@ -80,7 +80,9 @@ TEST_F(VoyageTest, ThePlayerPaysTheClownAndLeavesWithWhatTheyHavePicked) {
     pass(1);
     look("voyage_leave");
     EXPECT_THAT(textOf("tipLabel"), HasSubstr("2 stages"));
-    ASSERT_TRUE(tap("btnGiveUp") && collectsLoot());
+    ASSERT_TRUE(tap("btnGiveUp") && opens("VoyageMultiRewardController"));
+    relogin();
+    ASSERT_TRUE(collectsLoot());
     EXPECT_EQ(profile().spins, spins + 12);
     expectTotalsOfServer();
     EXPECT_THAT(heard, ElementsAre("OnExitVoyageScene", "VoyageOver")) << "and no curtain";
@@ -174,6 +176,22 @@ TEST_F(VoyageTest, TheGemVoyageIsSailedToItsEndPastClownsPaidWithAnAdAndWithBoug
     ASSERT_TRUE(taps("btnExit") && collectsLoot());
     expectTotalsOfServer();
     onServer([](Player& player, Realm&) { EXPECT_EQ(profile().gems, player.gems); });
+}
+
+TEST_F(VoyageTest, CoinsThatTheClownAsksForCanBeBought) {
+    Options::set("billing.answer", "pay");
+    server.with([](Realm& realm) { realm.settings["offers"] = "all"; });
+    ASSERT_TRUE(boards("voyage"));
+    onServer([](Player& player, Realm&) { player.coins = 1; });
+    KProfileManager::Instance().SetCoins(1);
+    VoyageTreasureActivity::enterVoygeTreasure(false);
+    ASSERT_TRUE(cupsWait());
+    nextIs(ItemType::None);
+    ASSERT_TRUE(picks() && picks() && taps("btnPlayOn") && opens("ReplenishController"));
+    ASSERT_TRUE(taps("buyButton") && taps("collectButton") && until([] { return ui().PopupCount() == 1; }));
+    nextIs(ItemType::Spins, 1);
+    ASSERT_TRUE(taps("btnPlayOn") && cupsWait()) << state();
+    expectTotalsOfServer();
 }
 
 TEST_F(VoyageTest, AJoinThatNeverComesLeadsBackToTheIsland) {

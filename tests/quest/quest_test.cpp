@@ -130,6 +130,20 @@ TEST_F(QuestTest, CoinsThatComeWhileTheReelsRunAreKept) {
     expectTotalsOfServer();
 }
 
+TEST_F(QuestTest, AReconnectUnderTheWheelOrAnOpenGiftBoxPaysNothingTwice) {
+    ASSERT_TRUE(entersQuest());
+    nextIs("bonus");
+    ASSERT_TRUE(tap("SpinBtn") && until([] { return layer().getSlotState() == KSlotState::settle; }));
+    relogin();
+    ASSERT_TRUE(until(isReady));
+    expectTotalsOfServer();
+
+    ASSERT_TRUE(fulfilsMission() && taps("tapLabel") && sees("closeLabel"));
+    relogin();
+    ASSERT_TRUE(collectsGift());
+    expectTotalsOfServer();
+}
+
 TEST_F(QuestTest, TheWheelStopsOnWhatItPays) {
     ASSERT_TRUE(entersQuest());
     for (int turn = 0; turn < 3; ++turn) {
