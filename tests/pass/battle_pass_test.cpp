@@ -1,9 +1,11 @@
 #include "game/activities/battle_pass/battle_pass_activity.h"
+#include "game/activities/battle_pass/battle_pass_holders.h"
 #include "game/activities/battle_pass/battle_pass_introduce_controller.h"
 #include "game/activities/battle_pass/battle_pass_tips.h"
 #include "game/flow/check_manager.h"
 #include "game/island/player_island_manager.h"
 #include "game/menu/popups/feedback_controller.h"
+#include "server/routes/events/battle_pass/pass_quests.h"
 #include "tests/pass/competing_test.h"
 #include "tests/tap_place.h"
 
@@ -190,4 +192,32 @@ TEST_F(BattlePassTest, TheShareQuestLeadsToTheInvitation) {
     ASSERT_TRUE(taps("shareQuest"));
     EXPECT_TRUE(shows("InviteController"));
     EXPECT_FALSE(shows(track));
+}
+
+TEST_F(BattlePassTest, AChestWhoseAnswerIsLostIsPaidOnceAndItsCardsRaiseTheOpenTrack) {
+    constexpr int rowOfChest = 3;
+    const int total = event().getTrack().collectCounts[rowOfChest + 1] - 1;
+    holdBadges(total);
+    event().clearChangedValue();
+    onServer([](Player& player, Realm& realm) {
+        countForPass(player, realm, BattlePassQuestType::GET_CARDS, 5);  // one short of the quest
+    });
+    ASSERT_TRUE(taps("BattlePassEntranceController", 3));
+
+    server.misbehave({GameServer::Fault::Drop}, "claimPassReward");
+    ui().FindUI<BattlePassIntroduceController>()->onClaimReward(rowOfChest, false);
+    ASSERT_TRUE(confirmsNotice());
+    pass(1);
+    for (int most = 60; most > 0 && (ui().PopupCount() > 1 || isLocked()); --most, pass(1))
+        if (ui().PopupCount() > 1 && !tap("btnCollect")) tapPlace({0, -3.3f, 0});
+    pass(1);
+    ASSERT_TRUE(within(30, [] { return !isLocked(); })) << state();
+
+    EXPECT_TRUE(event().isClaimedReward(rowOfChest, false));
+    EXPECT_EQ(event().getTotalCollectCount(), total + 10);
+    EXPECT_THAT(Object::findFirst<BattlePassIntroduceHelper>()->progressLabel->text.get(),
+                testing::StartsWith("9/"));
+    ASSERT_TRUE(taps("btnClose"));
+    EXPECT_EQ(ui().PopupCount(), 0) << "the icon doesn't show the gain a second time";
+    expectAllOfServer();
 }

@@ -3,6 +3,8 @@
 #include "game/activities/boat_race/boat_race_robot.h"
 #include "game/data/local_storage.h"
 #include "game/slot/reels/spin_button.h"
+#include "game/slot/slot_manager.h"
+#include "game/slot/spin_layer.h"
 #include "game/ui/guide/guide_util.h"
 #include "game/ui/guide/ui_guider.h"
 #include "tests/pass/competing_test.h"
@@ -159,4 +161,36 @@ TEST_F(BoatRaceTest, SymbolsOnTheReelsMoveTheBoat) {
     EXPECT_EQ(event().getPlayerScore(), 3);
     EXPECT_EQ(event().getChangedValue(), 0);
     EXPECT_FALSE(isLocked());
+}
+
+TEST_F(CompetingTest, AutoSpinEndsARaceAmongAllOtherContests) {
+    ASSERT_TRUE(startsWith("boat_race,tournament,battle_pass,match_betting"));
+    GuideUtil::SetGuideFinished(GuideStep::BoatRaceStart);
+    LocalStorage::SetInt("isRatedUs", 1);
+    const auto record = [] { return ActivityManager::getAll<BoatRaceActivity>().at(0)->getActivityData(); };
+    const auto tapsOn = [&](const auto& isDone) {
+        for (int most = 400; most > 0 && !isDone(); --most, pass(1)) {
+            onServer([](Player& player, Realm& realm) {
+                realm.settings["testers"] = true;
+                const Json order{{"itemType", "slot3Symbol"}};
+                Request request{player, order, realm};
+                Route::answer("gm.gmHandler.debugSpinResult", request);
+            });
+            if (ui().PopupCount() > 0 && !tap("btnCollect") && !tap("btnClaim") && !tap("btnClose"))
+                tapPlace({0, -2, 0});
+        }
+        return isDone();
+    };
+    ASSERT_TRUE(taps("BoatRaceEntranceController") && taps("btnGo", 2));
+    ASSERT_TRUE(tapsOn([] { return ui().PopupCount() == 0; }));
+
+    game().slotManager->spinController->AutoSpin();
+    ASSERT_TRUE(tapsOn([&] { return record()->raceStatus == 0; })) << state();
+    game().slotManager->spinController->StopAutoSpin();
+    ASSERT_TRUE(tapsOn([] {
+        return game().slotManager->canLeaveSlotUI(true) && ui().PopupCount() == 0 && !isLocked();
+    })) << state();
+    EXPECT_EQ(server.requests("endRace").size(), 1u);
+    EXPECT_THAT(events().getValueChangedActivityList(), IsEmpty());
+    expectAllOfServer();
 }
