@@ -7,11 +7,6 @@
 
 static std::set<const OnTheWay*> rewardsOnTheWay;
 
-OnTheWay::OnTheWay(const Items& items) {
-    for (const Shared<Item>& item : items)
-        if (item) add(*item);
-}
-
 OnTheWay::~OnTheWay() { rewardsOnTheWay.erase(this); }
 
 void OnTheWay::add(const Item& item) {

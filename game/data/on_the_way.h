@@ -10,7 +10,6 @@
 class OnTheWay {
 public:
     OnTheWay() = default;
-    explicit OnTheWay(const Items& items);  // that wait for an animation or a tap before they fly
     OnTheWay(const OnTheWay&) = delete;
     ~OnTheWay();  // what has not landed by then never will
 

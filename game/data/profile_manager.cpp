@@ -79,9 +79,6 @@ void recordGain(ItemType type, int64_t amount, std::string_view reason) {
 void KProfileManager::SetProfile(Shared<KProfile> profile, int32_t recoverSpinThreshold,
                                  Shared<SeasonCardData> currentSeasonalCardData) {
     _profile = std::move(profile);
-    for (const Counter& counter :
-         counters)  // a reconnect may fall between a reward's booking and its landing
-        if (_profile) set(counter.type, read(*_profile, counter), false);
     setField(&KProfile::seasonCardData, std::move(currentSeasonalCardData));
     updateThreshold(recoverSpinThreshold);
     for (ItemType type : {ItemType::Coin, ItemType::Gem, ItemType::Star, ItemType::Spins, ItemType::Shield})

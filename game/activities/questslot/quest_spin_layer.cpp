@@ -37,6 +37,15 @@ int64_t gainOf(const QuestSpinResult& result) {
     return saturatedProduct(winRateOf(result), result.bet) / 100;
 }
 
+void payGain(int64_t gain, bool longCount, std::string_view reason) {
+    KProfileManager::Instance().AddCoins(gain, reason);
+    SpinResultEventParam payout;
+    payout.SpinResultText = Util::toThreeParts(gain);
+    payout.coinValue = gain;
+    payout.coinBoomValue = longCount ? 1 : 0;
+    EventManager::Instance().TriggerEvent(EventKeys::ShowQuestSpinResult, payout);
+}
+
 void itemBreath(Object& symbol) {
     Sequence(symbol)
         .append(scaleTo(symbol, 1.2f, 0.3))
@@ -153,8 +162,7 @@ bool ZezizoSpinLayer::isSound(const QuestSpinResult& result) const {
 void ZezizoSpinLayer::OnReceiveServerResult(const S2CQuestSpin& reply) {
     const QuestSpinResult& result = *reply.spinResult;
     // Now, not when the reels stand: by then a purchase or a claim may have outdated the total.
-    unpaidGain.emplace().add(Item(ItemType::Coin, gainOf(result)));
-    KProfileManager::Instance().checkCoins(reply.coins);
+    KProfileManager::Instance().checkCoins(saturatedSum(reply.coins, -std::max<int64_t>(gainOf(result), 0)));
     if (!quest) return;
     const int questIndex = quest->getQuestIndex();
     if (reply.activityData) quest->updateActivityData(reply.activityData);
@@ -202,16 +210,6 @@ Flow<> ZezizoSpinLayer::payWheel(Shared<QuestSpinResult> result) {
     payGain(gainOf(*result), isBig, std::to_string(quest.id()));
     if (isBig) co_await showBigWin();
     else co_await seconds(1.2);
-}
-
-void ZezizoSpinLayer::payGain(int64_t gain, bool longCount, std::string_view reason) {
-    unpaidGain.reset();
-    KProfileManager::Instance().AddCoins(gain, reason);
-    SpinResultEventParam payout;
-    payout.SpinResultText = Util::toThreeParts(gain);
-    payout.coinValue = gain;
-    payout.coinBoomValue = longCount ? 1 : 0;
-    EventManager::Instance().TriggerEvent(EventKeys::ShowQuestSpinResult, payout);
 }
 
 Flow<> ZezizoSpinLayer::showSlotSymbolAnim(List<int32_t> symbolIds) {

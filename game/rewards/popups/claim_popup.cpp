@@ -4,7 +4,6 @@
 
 #include "game/activities/activity_claim.h"
 #include "game/core/release_order.h"
-#include "game/data/on_the_way.h"
 #include "game/flow/popup_order.h"
 #include "game/hud/effects/effect_manager.h"
 #include "game/ui/notice_controller.h"
@@ -51,10 +50,7 @@ Flow<> ClaimPopup::settle(Flow<Claim> asking, Ref<ClaimPopup> popup, std::string
 
     *isPaid = true;
     if (popup) popup->logicCanCloseFlag = false;
-    if (popup && !popup->IsClosing()) {
-        const OnTheWay presented(answer.items);
-        co_await popup->present(answer.items);
-    }
+    if (popup && !popup->IsClosing()) co_await popup->present(answer.items);
     const Finish landed = popup ? popup->fly(answer) : flyToCounters(answer, reason);
     co_await landed;
     if (popup) popup->rewardAnimOver(answer.items);

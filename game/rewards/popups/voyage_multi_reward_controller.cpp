@@ -24,11 +24,5 @@ void VoyageMultiRewardController::createAndPopup(const Items& items, const CardP
 void VoyageMultiRewardController::Open(const Items& items, const CardPackRewards& cardPackRewards,
                                        std::function<void()> callback, std::string reason) {
     RewardGridPopup::Open(items, std::move(callback), std::move(reason));
-    uncollected.emplace(items);
     holdPaid({.items = items, .cardPackRewards = cardPackRewards});
-}
-
-Flow<Claim> VoyageMultiRewardController::claim() {
-    uncollected.reset();
-    return RewardGridPopup::claim();
 }

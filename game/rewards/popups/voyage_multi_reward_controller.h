@@ -1,9 +1,7 @@
 #pragma once
 
-#include <optional>
 #include <string>
 
-#include "game/data/on_the_way.h"
 #include "game/rewards/popups/reward_grid_popup.h"
 
 struct Reward;
@@ -19,9 +17,4 @@ public:
                                std::function<void()> callback, std::string reason);
     void Open(const Items& items, const CardPackRewards& cardPackRewards, std::function<void()> callback,
               std::string reason);
-
-private:
-    Flow<Claim> claim() override;
-
-    std::optional<OnTheWay> uncollected;
 };

@@ -164,7 +164,6 @@ Flow<> WestRushUIController::spin() {
     if (!result || !result->moved || race->getTrailCount() <= sceneManager->getStep())
         co_return onMoveEnd(result ? result->trailItem : nullptr);
 
-    findAhead.emplace(std::vector{result->trailItem});
     sceneManager->checkRoadChange();
     const int moves = co_await wheel->onGetRewardIndex(result->gridIndex);
     sceneManager->playerMove(
@@ -174,7 +173,6 @@ Flow<> WestRushUIController::spin() {
 void WestRushUIController::onMoveEnd(const Shared<Item>& trailItem) {
     animFlag = false;
     hideSkipButton();
-    findAhead.reset();
     if (trailItem)
         EffectManager::Instance().showRewardAnim(std::vector{trailItem}, activityName + "_grid",
                                                  rewardTargets());

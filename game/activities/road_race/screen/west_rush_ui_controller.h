@@ -4,7 +4,6 @@
 #include "game/activities/activity_audio.h"
 #include "game/activities/road_race/screen/west_rush_progress_controller.h"
 #include "game/activities/road_race/screen/west_rush_wheel_controller.h"
-#include "game/data/on_the_way.h"
 #include "game/hud/widgets/counting_label.h"
 #include "game/ui/ui_base.h"
 
@@ -73,5 +72,4 @@ private:
     int bet = 1;
     bool animFlag = false;
     Timer skipping;
-    std::optional<OnTheWay> findAhead;  // what lies on the tile to which the runner is moving
 };
