@@ -31,7 +31,7 @@ TEST_P(StoreLook, EveryScreenFits) {
          }},
         {"quest", [] { StoreZezizoController::createAndPopup(store().getProducts(ItemType::Coin)); }},
         {"gem_top_up", [] { ReplenishGemController::createAndPopup(product("gems2")); }},
-        {"more_spins", [] { MoreSpinController::createAndPopup(AdManager::ISLAND_SCENE); }},
+        {"more_spins", [] { MoreSpinController::createAndPopup(AdManager::SLOT_SCENE); }},
         {"pet",
          [] {
              StorePetController::createAndPopup(ItemType::PetFoodComm,

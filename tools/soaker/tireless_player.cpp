@@ -54,6 +54,7 @@ std::string TirelessPlayer::explore(const std::vector<TouchSpot>& spots, bool ma
 }
 
 std::string TirelessPlayer::headHome(const std::vector<TouchSpot>& spots) {
+    habitTurns_ = 0;
     std::vector<TouchSpot> waysOut;
     std::ranges::copy_if(spots, std::back_inserter(waysOut), Onlooker::soundsLikeAWayOut);
     if (dice_.oneIn(4)) return "key back";
