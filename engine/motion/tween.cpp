@@ -255,17 +255,9 @@ Tween turnTo(Object& o, Vec3 to, double seconds) {
     return change(
         o, seconds, to, [&o] { return o.angles(); }, [&o](Vec3 a) { o.setAngles(a); });
 }
-Tween resizeTo(Object& o, Vec2 to, double seconds) {
-    return change(
-        o, seconds, to, [&o] { return o.size(); }, [&o](Vec2 s) { o.setSize(s); });
-}
 
 Tween valueTo(const Owner& owner, std::function<float()> get, float to, double seconds,
               std::function<void(float)> set) {
-    return change(owner, seconds, to, std::move(get), std::move(set));
-}
-Tween valueTo(const Owner& owner, std::function<Color()> get, Color to, double seconds,
-              std::function<void(Color)> set) {
     return change(owner, seconds, to, std::move(get), std::move(set));
 }
 Tween valueTo(const Owner& owner, float from, float to, double seconds, std::function<void(float)> step) {

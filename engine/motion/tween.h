@@ -81,15 +81,12 @@ Tween worldMoveYTo(Object& target, float y, double seconds);
 Tween scaleTo(Object& target, Vec3 scale, double seconds);
 Tween scaleTo(Object& target, float scale, double seconds);
 Tween turnTo(Object& target, Vec3 angles, double seconds);  // full turns count: 0 to 720 turns twice
-Tween resizeTo(Object& target, Vec2 size, double seconds);
 Tween countTo(const Owner& owner, std::int64_t from, std::int64_t to, double seconds,
               std::function<void(std::int64_t)> step);
 Tween valueTo(const Owner& owner, float from, float to, double seconds, std::function<void(float)> step);
 // From what `get` says when the tween begins.
 Tween valueTo(const Owner& owner, std::function<float()> get, float to, double seconds,
               std::function<void(float)> set);
-Tween valueTo(const Owner& owner, std::function<Color()> get, Color to, double seconds,
-              std::function<void(Color)> set);
 Tween punchScale(Object& target, Vec3 by, double seconds);
 Tween shakePosition(Object& target, Vec3 strength, double seconds, int vibrations, float randomness);
 

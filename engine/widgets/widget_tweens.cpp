@@ -10,11 +10,6 @@ Tween fadeTo(Group& g, float to, double seconds) {
         g, [&g] { return g.alpha.get(); }, to, seconds, [&g](float a) { g.setAlpha(a); });
 }
 
-Tween colorTo(Graphic& g, Color to, double seconds) {
-    return valueTo(
-        g, [&g] { return g.color.get(); }, to, seconds, [&g](Color c) { g.setColor(c); });
-}
-
 Tween fillTo(Image& i, float to, double seconds) {
     return valueTo(
         i, [&i] { return i.fill.get(); }, to, seconds, [&i](float f) { i.setFill(f); });

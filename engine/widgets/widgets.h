@@ -237,5 +237,4 @@ public:
 // Tweens of what only widgets have.
 Tween fadeTo(Graphic& target, float alpha, double seconds);
 Tween fadeTo(Group& target, float alpha, double seconds);
-Tween colorTo(Graphic& target, Color color, double seconds);
 Tween fillTo(Image& target, float amount, double seconds);

@@ -18,7 +18,6 @@ enum class ReleaseStep {
     Gifts,
     Store,
     Audio,
-    PostedActions,
     Config,
     Log,
     Sequencer,

@@ -37,6 +37,7 @@ private:
 
     Field<Object> titleBg{this, "titleBg"};
     Field<Text> titleText{this, "titleText"};
+    Field<Image> seaBattle{this, "seaBattle"};
     Field<Object> rows{this, "rows"};
     Field<Object> nobodyNode{this, "nobodyNode"};
     Setting<Ref<Template>> itemPrefab{this, "itemPrefab"};
