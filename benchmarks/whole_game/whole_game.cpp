@@ -179,7 +179,8 @@ void twoHoursOfEverything(benchmark::State& state) {
         double& most = megabytes[Clock::time() > halfTime];
         if (Clock::frame() % 30 == 0) most = std::max(most, residentMegabytes());
     };
-    for (auto _ : state) Soak({.seed = 1, .seconds = 7200, .island = 5, .goOn = true, .step = step}).play();
+    RunningGame game(5);
+    for (auto _ : state) Soak(game, {.seed = 1, .seconds = 7200, .goOn = true, .step = step}).play();
 
     const auto openings = watch.slowestFirst();
     state.counters["MB hour 1"] = megabytes[0];

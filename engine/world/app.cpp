@@ -16,6 +16,7 @@
 Signal<bool> App::onPause;
 Signal<bool> App::onFocus;
 Signal<> App::onQuit;
+Signal<> App::onStepped;
 
 namespace {
 
@@ -105,6 +106,7 @@ bool App::start(const AppOptions& options) {
 void App::step(double seconds) {
     Clock::pass(seconds, true);
     tick(seconds);
+    onStepped();
 }
 
 void App::run() {

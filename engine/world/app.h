@@ -24,6 +24,7 @@ namespace App {
 bool start(const AppOptions& options);  // false, with a log line, when there is no window to be had
 void run();                             // steps with the real clock until quit() or the window closes
 void step(double seconds);              // one frame; with it a test plays ten minutes in milliseconds
+extern Signal<> onStepped;              // after such a frame, when another may begin
 void quit();
 void stop();  // tells every component that the program ends and frees everything
 

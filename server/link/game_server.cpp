@@ -59,6 +59,7 @@ public:
     Realm realm_;
     Faults<Fault> faults_;
     Faults<std::function<void(Json&)>> changes_;
+    std::function<void(Json&)> changeOfAll_ = [](Json&) {};
     std::vector<std::weak_ptr<Session>> sessions_;
     std::deque<std::pair<std::string, Json>> requests_;
     std::list<DelayedAnswer> delayed_;
@@ -94,6 +95,10 @@ void GameServer::pass(double seconds) {
 
 void GameServer::alter(std::function<void(Json& reply)> change, std::string ending, int times) {
     running_->changes_.plan(std::move(change), std::move(ending), times);
+}
+
+void GameServer::alterAll(std::function<void(Json& message)> change) {
+    running_->listener_->run([&] { running_->changeOfAll_ = std::move(change); });
 }
 
 void GameServer::dropConnections() {
@@ -141,7 +146,10 @@ GameServer::Running::Running(Options options)
     realm_.startIsland = options_.startIsland;
     realm_.content = options_.content;
     if (options_.settings.contains("seed")) realm_.seed(as<std::int64_t>(options_.settings["seed"]));
-    realm_.onPush = [this](const std::string& playerId, const Json& message) { push(playerId, message); };
+    realm_.onPush = [this](const std::string& playerId, Json message) {
+        changeOfAll_(message);
+        push(playerId, message);
+    };
     listener_.emplace(options_.ports, [this](tcp::socket socket) { return serve(std::move(socket)); });
 }
 
@@ -212,6 +220,7 @@ void GameServer::Running::answer(std::shared_ptr<Session> session, std::string_v
     }
     if (answer.is_null()) return logWarning("[GameServer] nothing answers {}", route);
     if (auto change = changes_.next(route)) (*change)(answer);
+    changeOfAll_(answer);
     if (isRequest) reply(session, route, response(id, writeJson(answer)));
 }
 

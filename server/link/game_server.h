@@ -46,6 +46,7 @@ public:
     // The next so many answers on such a route are changed before they go out:
     //   server.alter([](Json& reply) { reply["minAppVersion"] = 78; }, "login");
     void alter(std::function<void(Json& reply)> change, std::string ending, int times = 1);
+    void alterAll(std::function<void(Json& message)> change);  // every answer and push, after that
 
     void dropConnections();
     void goAway();    // drops them, and refuses new ones

@@ -15,6 +15,7 @@
 #include "tests/app_test.h"
 #include "tests/running_game.h"
 #include "tests/same_day.h"
+#include "tools/soaker/detour.h"
 
 using testing::Contains, testing::ElementsAre, testing::HasSubstr, testing::IsEmpty, testing::Not;
 
@@ -39,6 +40,8 @@ protected:
         Options::set("facebook.answer", "ok");  // its dialogs would stop the game
         Options::set("ads.answer", "none");     // until a test wants videos
         run(ownLife, keepServersInStep());
+        const testing::TestInfo& test = *testing::UnitTest::GetInstance()->current_test_info();
+        takeDetourIfWanted(*this, fmt::format("{}.{}", test.test_suite_name(), test.name()));
     }
     ~GameTest() override { captureLog(realLog); }
 

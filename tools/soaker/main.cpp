@@ -31,6 +31,7 @@ const char* const help =
     "  --verbose            every command, and the game's log\n"
     "  --island N ...       and the other options of the game and its server\n"
     "soak --campaign      months of play on many seeds, and each event alone: see tools/soaker/campaign\n"
+    "soak --detours       every message wild, at the place to which a test leads: see tools/soaker/detours\n"
     "With SCREENSHOTS=FOLDER in the environment it writes a picture of each screen that it sees.\n";
 
 const Soak* running = nullptr;
@@ -97,13 +98,13 @@ int main(int argc, char** argv) {
 
     bool sound;
     {
-        Soak soak({.seed = std::uint64_t(Options::number("seed")),
-                   .seconds = double(Options::number("seconds")),
-                   .days = int(Options::number("days")),
-                   .island = int(Options::number("island")),
-                   .mischief = {Options::flag("faults"), Options::flag("wild")},
-                   .goOn = Options::flag("go-on"),
-                   .screenshot = Options::text("screenshot")});
+        RunningGame game(int(Options::number("island")));
+        Soak soak(game, {.seed = std::uint64_t(Options::number("seed")),
+                         .seconds = double(Options::number("seconds")),
+                         .days = int(Options::number("days")),
+                         .mischief = {Options::flag("faults"), Options::flag("wild")},
+                         .goOn = Options::flag("go-on"),
+                         .screenshot = Options::text("screenshot")});
         running = &soak;
         catchCrashes();
         sound = soak.play();

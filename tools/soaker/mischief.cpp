@@ -7,37 +7,17 @@
 #include <utility>
 
 #include "engine/base/clock.h"
-
-namespace {
-
-struct Member {
-    Json* parent;
-    std::string key;  // empty in a list
-    Json* value;
-    std::string path;
-};
-
-// Without the two keys whose change rightly ends the talk: no message is left, or the player is sent to the store.
-void collectMembers(Json& json, const std::string& path, std::vector<Member>& all) {
-    if (!json.is_structured()) return;
-    for (auto& [key, value] : json.items()) {
-        if (path.empty() && (key == "type" || key == "minAppVersion")) continue;
-        all.push_back({&json, json.is_object() ? key : "", &value, path + "/" + key});
-        collectMembers(value, path + "/" + key, all);
-    }
-}
-
-}  // namespace
+#include "tools/soaker/wild.h"
 
 Mischief::Mischief(GameServer& server, ContentServer& files, Kinds kinds, std::uint64_t seed)
     : server_(server), files_(files), kinds_(kinds), linkDice_(seed + 1), answerDice_(seed + 2) {
     server.alter([this](Json& reply) { meddle(reply); }, "", INT_MAX);
     if (!kinds.wild) return;
-    server.with([this](Realm& realm) {
-        realm.onPush = [this, send = realm.onPush](const std::string& playerId, Json message) {
-            if (answerDice_.oneIn(2)) makeWild(message);
-            send(playerId, message);
-        };
+    server.alterAll([this](Json& message) {
+        if (!answerDice_.oneIn(3)) return;
+        tell(makeWild(message, answerDice_));
+        std::lock_guard guard(newsLock_);
+        madeWild_.insert(as<Str>(member(message, "type")));
     });
 }
 
@@ -56,31 +36,7 @@ void Mischief::meddle(Json& reply) {
         const auto [kind, word] = answerDice_.oneOf(faults);
         server_.misbehave({kind});
         tell(fmt::format("{} {}", word, type));
-    } else if (kinds_.wild && answerDice_.oneIn(3)) {
-        for (int changes = 1 + answerDice_.below(3); changes > 0; --changes) makeWild(reply);
     }
-}
-
-void Mischief::makeWild(Json& message) {
-    static constexpr std::int64_t numbers[] = {0, -1, 7, 99'999, INT32_MAX, INT32_MIN, INT64_MAX, INT64_MIN};
-    std::vector<Member> members;
-    collectMembers(message, "", members);
-    // Long lists would else get nearly all of it.
-    const auto depth = 1 + answerDice_.below(5);
-    std::erase_if(members, [=](const Member& one) { return std::ranges::count(one.path, '/') > depth; });
-    if (members.empty()) return;
-
-    const Member chosen = answerDice_.oneOf(members);
-    Json& value = *chosen.value;
-    const bool goes = !chosen.key.empty() && answerDice_.oneIn(3);
-    if (goes) chosen.parent->erase(chosen.key);
-    else if (value.is_number()) value = answerDice_.oneOf(numbers);
-    else if (answerDice_.oneIn(3)) value = nullptr;
-    else value.clear();
-    const std::string type = as<Str>(member(message, "type"));
-    tell(fmt::format("{}{} = {}", type, chosen.path, goes ? "missing" : writeJson(value)));
-    std::lock_guard guard(newsLock_);
-    madeWild_.insert(type);
 }
 
 std::set<std::string> Mischief::madeWild() {

@@ -30,7 +30,6 @@ public:
 
 private:
     void meddle(Json& reply);
-    void makeWild(Json& message);
     void tell(const std::string& what);
 
     GameServer& server_;

@@ -30,9 +30,9 @@ bool showsNotice() {
 
 }  // namespace
 
-Soak::Soak(Plan plan)
+Soak::Soak(RunningGame& game, Plan plan)
     : plan_(std::move(plan)),
-      game_(plan_.island),
+      game_(game),
       mischief_(game_.server, game_.files, plan_.mischief, plan_.seed),
       referee_(game_.server, mischief_),
       player_(plan_.seed) {}
@@ -54,6 +54,14 @@ bool Soak::play() {
     fmt::print("Seed {}: {} turns and {} answers of the server in {:.0f} s of game time, {}.\n", plan_.seed,
                turns_, mischief_.answers(), Clock::time() - began, sound ? "nothing found" : "with findings");
     return sound;
+}
+
+bool Soak::takeOver() {
+    referee_.beginAnew();
+    std::string finding = playUntil(Clock::time() + plan_.seconds);
+    while (finding.empty() && !Onlooker::isAtHome()) finding = takeTurn();
+    if (!finding.empty()) report(finding);
+    return finding.empty();
 }
 
 std::string Soak::playUntil(double time) {

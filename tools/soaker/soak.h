@@ -9,22 +9,24 @@
 #include "tools/soaker/referee.h"
 #include "tools/soaker/tireless_player.h"
 
-// One run: the whole game with both its servers, played frame by frame. The app must have been started.
+// One run: the whole game with both its servers, played frame by frame.
 class Soak {
 public:
     struct Plan {
         std::uint64_t seed;
         double seconds;  // of game time, on each day
         int days = 1;
-        int island;
         Mischief::Kinds mischief;
         bool goOn;  // after a finding
         std::string screenshot;
         std::function<void(double seconds)> step = App::step;  // who measures frames makes them
     };
-    explicit Soak(Plan plan);
+    Soak(RunningGame& game, Plan plan);
 
-    bool play();  // true when nothing was found
+    // Both are true when nothing was found.
+    bool play();
+    bool
+    takeOver();  // a game that runs already: for the plan's seconds, and then until the player is at home
     void report(std::string_view finding) const;
 
     // A command of the tireless player, with as many frames as it takes.
@@ -40,7 +42,7 @@ private:
     void note(const std::string& line);
 
     const Plan plan_;
-    RunningGame game_;
+    RunningGame& game_;
     Mischief mischief_;
     Referee referee_;
     TirelessPlayer player_;

@@ -54,7 +54,8 @@ Flow<> AttackChangeController::Fill(bool isRevenge) {
         if (player && (!random || player->_id != random->_id))
             GenItem(player, isRevenge ? TargetType::Revenge : TargetType::Friends);
     nobodyNode->setActive(rows->children().empty());
-    if (rows->children().size() > 2) seaBattle->setAlpha(0.15f);  // only scraps of it would show between the rows
+    if (rows->children().size() > 2)
+        seaBattle->setAlpha(0.15f);  // only scraps of it would show between the rows
 }
 
 // The player whom the slot chose, unless that is a friend.
