@@ -180,11 +180,7 @@ bool Tween::isRunning() const { return state_ && state_->goesOn() && !state_->is
 namespace {
 
 float mix(float a, float b, double share) { return a + (b - a) * static_cast<float>(share); }
-Vec2 mix(Vec2 a, Vec2 b, double share) { return a + (b - a) * static_cast<float>(share); }
 Vec3 mix(Vec3 a, Vec3 b, double share) { return a + (b - a) * static_cast<float>(share); }
-Color mix(const Color& a, const Color& b, double share) {
-    return {mix(a.r, b.r, share), mix(a.g, b.g, share), mix(a.b, b.b, share), mix(a.a, b.a, share)};
-}
 
 template <class Value, class Get, class Set>
 struct Change : Tween::State {
