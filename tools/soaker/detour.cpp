@@ -29,6 +29,7 @@ void scout(GameServer& server, const std::string& test) {
 [[noreturn]] void playOn(RunningGame& game, std::uint64_t seed) {
     Soak soak(game,
               {.seed = seed, .seconds = 40, .mischief = {.wild = true}, .screenshot = "build/soak.png"});
+    Options::set("verbose", true);
     const bool sound = soak.takeOver();
     sayAtOnce(sound ? "The detour: nothing found." : "The detour: with findings.");
     Files::remove(App::options().data);
