@@ -262,6 +262,25 @@ TEST_F(PetsTest, TheEggHatchesAndItsTutorialReachesALevel) {
     EXPECT_EQ(PetManager::Instance().getPetInfo(1)->status, PetManager::Hatched);
 }
 
+TEST_F(PetsTest, AnotherPetComesAlongOnceTheServerHasAgreed) {
+    server.with([id = std::string(profile()._id)](Realm& realm) {
+        Player& player = *realm.find(id);
+        realm.give(player, Item(ItemType::Pet, 1, PetId::Shark));
+        for (auto& [petId, pet] : player.pets) pet->status = PetManager::Hatched;
+        player.petInBattle = PetId::Shark;
+    });
+    for (int step = int(GuideStep::PetClickEntrance); step <= int(GuideStep::PetClickInfo); ++step)
+        GuideUtil::SetGuideFinished(static_cast<GuideStep>(step));
+    ASSERT_TRUE(restarts() && taps("petBtn") && taps("leftNode"));
+
+    server.misbehave({GameServer::Fault::Garble}, "setPetInBattle");
+    ASSERT_TRUE(taps("selectNode") && confirmsNotice());
+    EXPECT_EQ(profile().petInBattle, PetId::Shark);
+    ASSERT_TRUE(taps("selectNode") && soon([] { return !shows("selectNode"); }));
+    EXPECT_EQ(profile().petInBattle, PetId::Parrot);
+    onServer([](Player& booked) { EXPECT_EQ(booked.petInBattle, PetId::Parrot); });
+}
+
 TEST_F(PetsTest, TheSkillPopupReplaysEachLevel) {
     for (const int petId : {PetId::Shark, PetId::Turtle}) {
         PetManager::Instance().addPetFromItem(Item(ItemType::Pet, 1, petId));

@@ -115,6 +115,21 @@ TEST_F(Lists, RequestsStandOnTopAndAreAnsweredInPlace) {
     });
 }
 
+TEST_F(Lists, AFriendWhoAcceptsWhileThePlayerIsOnIsCountedAndListed) {
+    keepFriends({"bot1"});
+    openFromMenu("btnFriends");
+    closePopups();
+    onServer([](Player& own, Realm& realm) {
+        own.state<Friends>().native.push_back("bot2");
+        const Json joined{{"player", {{"_id", "bot2"}}}, {"type", 0}, {"time", realm.now()}};
+        realm.push(own._id, {{"type", "S2CPushGameMessage"}, {"gameMessage", joined}});
+    });
+    rest();
+    EXPECT_EQ(FacebookManager::Instance().newFriendCount, 1);
+    openFromMenu("btnFriends");
+    EXPECT_THAT(namesIn("tableView"), Contains("Bruno"));
+}
+
 TEST_F(Lists, AfterAVisitTheListIsBackWhereItWas) {
     List<Str> many;
     for (int i = 10; i <= 60; ++i) many.push_back(fmt::format("bot{}", i));
