@@ -14,8 +14,7 @@
 #include "game/slot/slot_manager.h"
 #include "game/slot/spin_layer.h"
 #include "game/ui/ui_manager.h"
-#include "tests/memory.h"
-#include "tests/onlooker.h"
+#include "tests/obliging_player.h"
 #include "tests/same_day.h"
 #include "tools/soaker/soak.h"
 
@@ -89,9 +88,10 @@ void autoSpin(benchmark::State& state) {
     game.server.with([&](Realm& realm) { realm.find(own.UserId())->spins = 5000; });
     own.RefreshSpins(5000);
 
-    TirelessPlayer player(1);
+    ObligingPlayer player;
     const auto nextCommand = [&]() -> std::string {
-        if (!Onlooker::isAtHome()) return player.headHome(findTouchSpots());
+        if (const std::string move = player.nextMove(); !move.empty()) return move;
+        if (!Onlooker::isAtHome()) return "wait 0.1";
         if (SceneManager::Instance().getShowSceneName() != "slot") return "drag 320 800 320 300 0.15";
         const bool spins = GameManager::Instance().slotManager->spinController->isAutoSpin();
         return spins ? "wait 0.1" : "drag 320 1004 320 1004 1.5";
@@ -170,7 +170,6 @@ std::string allEventsInTurn() {
 
 // The tireless player. The memory includes both servers, and is the most of each hour.
 void twoHoursOfEverything(benchmark::State& state) {
-    malloc_trim(0);  // what earlier benchmarks have left
     ShippedGame phone(allEventsInTurn());
     OpeningWatch watch;
     double megabytes[2]{};

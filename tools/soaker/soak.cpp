@@ -38,6 +38,7 @@ Soak::Soak(RunningGame& game, Plan plan)
       player_(plan_.seed) {}
 
 bool Soak::play() {
+    referee_.beginAnew();
     AppLoader::Load();
     std::string finding;
     const std::int64_t firstMidnight = Clock::utcMs() / msPerDay * msPerDay;
