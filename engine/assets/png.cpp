@@ -5,6 +5,7 @@
 
 #include <memory>
 #include <span>
+#include <vector>
 
 namespace {
 
@@ -25,10 +26,12 @@ bool readOwnKind(std::string_view png, const PixelView& into) {
 
     const std::string_view packed = png.substr(data, numberAt(png, firstChunk));
     const std::size_t rowBytes = std::size_t(into.width) * 4, size = (rowBytes + 1) * into.height;
-    const auto bytes = std::make_unique_for_overwrite<std::uint8_t[]>(size);
+    static thread_local std::vector<std::uint8_t> room;  // fresh memory would cost as much as the unpacking
+    if (room.size() < size) room.resize(size);
+    std::uint8_t* const bytes = room.data();
     const std::unique_ptr<libdeflate_decompressor, void (*)(libdeflate_decompressor*)> unpacker(
         libdeflate_alloc_decompressor(), libdeflate_free_decompressor);
-    if (libdeflate_zlib_decompress(unpacker.get(), packed.data(), packed.size(), bytes.get(), size,
+    if (libdeflate_zlib_decompress(unpacker.get(), packed.data(), packed.size(), bytes, size,
                                    nullptr) != LIBDEFLATE_SUCCESS)
         return false;
 

@@ -52,21 +52,49 @@ std::unique_ptr<Texture> halve(const Texture& texture) {
     return half;
 }
 
-std::unique_ptr<Texture> decodePng(std::launch when, std::shared_ptr<const std::string> file,
-                                   std::string_view png, std::string name) {
-    const auto size = Png::sizeOf(png);
-    if (!size) return nullptr;
-    auto pixels = std::make_unique<Texture::Pixels>();
-    pixels->decoding = std::async(when, [=, &pixels = *pixels, file = std::move(file)]() mutable {
-        pixels.allocate(size->width, size->height);
+// The bytes of the PNG lie in `file`.
+auto decoderOf(std::shared_ptr<const std::string> file, std::string_view png, Png::Size size, std::string name) {
+    return [file = std::move(file), png, size, name = std::move(name)](Texture::Pixels& pixels) {
+        pixels.allocate(size.width, size.height);
         if (const std::string why = Png::read(png, pixels.view); !why.empty())
             logError("{} can't be read: {}", name, why);
-        file.reset();
-    });
-    return std::make_unique<Texture>(size->width, size->height, std::move(pixels));
+    };
 }
 
+// Those that are decoded and can be again. Never destroyed: a texture may outlive all else.
+auto& forgettable = *new std::vector<Texture::Pixels*>;
+std::uint64_t drawings = 0;
+
 }  // namespace
+
+Texture::Pixels::~Pixels() {
+    if (decodeAgain && !memory.empty()) std::erase(forgettable, this);
+}
+
+const PixelView& Texture::Pixels::whenDecoded() {
+    if (decoding.valid()) decoding.get();
+    if (decodeAgain && memory.empty()) {
+        decodeAgain(*this);
+        forgettable.push_back(this);
+    }
+    lastDrawn = drawings;
+    return view;
+}
+
+void forgetPicturesLongUnseen(std::size_t bytesKept) {
+    std::size_t bytes = 0;
+    for (const Texture::Pixels* pixels : forgettable) bytes += pixels->data.size_bytes();
+    if (bytes > bytesKept) std::ranges::sort(forgettable, std::greater(), &Texture::Pixels::lastDrawn);
+    for (; bytes > bytesKept && forgettable.back()->lastDrawn < drawings; forgettable.pop_back()) {
+        Texture::Pixels& oldest = *forgettable.back();
+        bytes -= oldest.data.size_bytes();
+        oldest.memory = std::vector<Pixel>();
+        oldest.data = {};
+        oldest.view = {};
+        oldest.onChip.reset();
+    }
+    ++drawings;
+}
 
 void Texture::Pixels::allocate(int width, int height) {
     const std::size_t count = std::size_t(width) * height;
@@ -105,12 +133,21 @@ std::unique_ptr<Texture> Texture::decode(std::string_view bytes) {
 
 std::unique_ptr<Texture> decodeWhenDrawn(std::shared_ptr<const std::string> file, std::string_view png,
                                          std::string name) {
-    return decodePng(std::launch::deferred, std::move(file), png, std::move(name));
+    const auto size = Png::sizeOf(png);
+    if (!size) return nullptr;
+    auto pixels = std::make_unique<Texture::Pixels>();
+    pixels->decodeAgain = decoderOf(std::move(file), png, *size, std::move(name));
+    return std::make_unique<Texture>(size->width, size->height, std::move(pixels));
 }
 
 std::unique_ptr<Texture> decodeAside(std::string png, std::string name) {
+    const auto size = Png::sizeOf(png);
+    if (!size) return nullptr;
     const auto file = std::make_shared<const std::string>(std::move(png));
-    return decodePng(std::launch::async, file, *file, std::move(name));
+    auto pixels = std::make_unique<Texture::Pixels>();
+    pixels->decoding =
+        std::async(std::launch::async, decoderOf(file, *file, *size, std::move(name)), std::ref(*pixels));
+    return std::make_unique<Texture>(size->width, size->height, std::move(pixels));
 }
 
 std::unique_ptr<Texture> Texture::create(int width, int height, const std::vector<std::uint32_t>& argb) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <future>
 #include <memory>
 #include <span>
@@ -16,13 +17,13 @@ struct Texture::Pixels {
     std::unique_ptr<Texture> half;  // the same in half the size, for pictures that are shown much smaller
     std::shared_ptr<void> onChip;   // its copy in the graphics chip
     bool changed = false;           // since that copy was made
+    std::function<void(Pixels&)> decodeAgain;  // of those whose data may be forgotten
+    std::uint64_t lastDrawn = 0;               // by the count of `forgetPicturesLongUnseen`
     std::future<void> decoding;     // makes the data; last, so that it ends before they go
 
+    ~Pixels();
     void allocate(int width, int height);
-    const PixelView& whenDecoded() const {
-        if (decoding.valid()) decoding.wait();
-        return view;
-    }
+    const PixelView& whenDecoded();
 };
 
 // Have their size at once, and none when it is no PNG. The first gets its pixels when they are first drawn, from bytes
@@ -30,6 +31,9 @@ struct Texture::Pixels {
 std::unique_ptr<Texture> decodeWhenDrawn(std::shared_ptr<const std::string> file, std::string_view png,
                                          std::string name);
 std::unique_ptr<Texture> decodeAside(std::string png, std::string name);
+
+// Before each drawing of the screen: of the first kind only so many bytes stay decoded, those that were drawn last.
+void forgetPicturesLongUnseen(std::size_t bytesKept = 100'000'000);
 
 // The size of a texture from which a picture drawn so much smaller looks best: it, its half, a quarter ...
 const Texture& reduced(const Texture& texture, float texelsPerPixel, int& halvings);

@@ -47,14 +47,13 @@ void Painter::begin(const Place& place, float alpha, const Bounds& clip, bool st
 
 void Painter::quad(const Texture& texture, const std::array<Vec2, 4>& to, const std::array<Vec2, 4>& texels,
                    Color color, float density) {
+    Quad quad{{}, {}, premultiplied(color, alpha_)};
+    std::ranges::transform(to, quad.corner, place_);
+    if (!shows(quad)) return;  // and so isn't decoded either
+
     int halvings;
     const Texture& best = reduced(texture, density, halvings);
-    Quad quad;
-    for (int i = 0; i < 4; i++) {
-        quad.corner[i] = place_(to[i]);
-        quad.texel[i] = texels[i] / float(1 << halvings);
-    }
-    quad.color = premultiplied(color, alpha_);
+    for (int i = 0; i < 4; i++) quad.texel[i] = texels[i] / float(1 << halvings);
     add(best, quad);
 }
 
@@ -73,15 +72,17 @@ void Painter::letter(const Glyph& glyph, Vec2 pen, float unit, Color color) {
     Quad quad{{}, {}, premultiplied(color, alpha_)};
     std::ranges::copy(corners, quad.corner);
     std::ranges::copy(texels, quad.texel);
-    add(*glyph.page, quad);
+    if (shows(quad)) add(*glyph.page, quad);
+}
+
+bool Painter::shows(const Quad& quad) const {
+    Vec2 low = quad.corner[0], high = low;
+    for (Vec2 c : quad.corner) low = glm::min(low, c), high = glm::max(high, c);
+    return quad.color != 0 && high.x > float(clip_.left) && low.x < float(clip_.right) &&
+           high.y > float(clip_.top) && low.y < float(clip_.bottom);
 }
 
 void Painter::add(const Texture& texture, const Quad& quad) {
-    Vec2 low = quad.corner[0], high = low;
-    for (Vec2 c : quad.corner) low = glm::min(low, c), high = glm::max(high, c);
-    bool seen = high.x > float(clip_.left) && low.x < float(clip_.right) && high.y > float(clip_.top) &&
-                low.y < float(clip_.bottom);
-    if (!seen || quad.color == 0) return;
     if (&texture != texture_) finish();
     texture_ = &texture;
     quads_.push_back(quad);

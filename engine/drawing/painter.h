@@ -41,6 +41,7 @@ public:
 
 private:
     void piece(const Texture& texture, Rect to, Rect texels, Color color, float density, const Rect& within);
+    bool shows(const Quad& quad) const;
     void add(const Texture& texture, const Quad& quad);
 
     Device& device_;

@@ -5,6 +5,7 @@
 #include <glm/common.hpp>
 #include <utility>
 
+#include "engine/assets/texture.h"
 #include "engine/drawing/camera.h"
 #include "engine/world/app.h"
 #include "engine/world/object.h"
@@ -85,6 +86,7 @@ void Stage::add(Object& object, const Look& above) {
 }
 
 void Stage::draw(Device& device, bool live) const {
+    if (withCanvases_) forgetPicturesLongUnseen();
     Painter painter(device);
     // What a canvas has drawn beside the camera's view would stay there for ever.
     if (const Bounds all{0, 0, int(look_.screen.x), int(look_.screen.y)}; look_.clip != all) {

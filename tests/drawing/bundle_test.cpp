@@ -67,6 +67,26 @@ TEST_F(Bundles, DecodeOfAnAtlasOnlyWhatIsDrawn) {
     EXPECT_EQ(reduced(wide, 1, halvings).argb(1, 0), 0xff0000ff);
 }
 
+TEST_F(Bundles, ForgetThePixelsThatWereDrawnLongestAgoAndDecodeThemAgain) {
+    const auto atlas = bundle->load<Atlas>("ui.spriteatlas");
+    const Texture &wide = *atlas->sprite("wide")->texture, &red = *atlas->sprite("red")->texture;
+    const auto draw = [](const Texture& texture) {
+        int halvings = 0;
+        return reduced(texture, 1, halvings).argb(0, 0);
+    };
+    const auto first = draw(wide);
+    forgetPicturesLongUnseen(0);
+    EXPECT_FALSE(wide.pixels().memory.empty());  // what is on the screen stays, however much it is
+    draw(red);
+    forgetPicturesLongUnseen(1000);
+    EXPECT_FALSE(wide.pixels().memory.empty());
+
+    forgetPicturesLongUnseen(red.pixels().data.size_bytes());
+    EXPECT_EQ(wide.pixels().memory.capacity(), 0u);
+    EXPECT_FALSE(red.pixels().memory.empty());
+    EXPECT_EQ(draw(wide), first);
+}
+
 TEST_F(Bundles, TellOnceWhatIsBroken) {
     Files::write(App::options().data + "/text.ab", "This is no archive.");
     std::string whole = *Files::read(file);
