@@ -6,6 +6,7 @@
 #include "engine/widgets/widgets.h"
 #include "game/activities/save_dog/level/drawn_line.h"
 #include "game/activities/save_dog/level/level_controller.h"
+#include "game/activities/save_dog/save_the_dog_entrance_controller.h"
 #include "game/activities/save_dog/save_the_dog_scene_controller.h"
 #include "game/data/profile_manager.h"
 #include "game/ui/guide/guide_util.h"
@@ -18,7 +19,8 @@ struct GameAtDogPath : Running, RunningGame {
 
     SaveTheDogSceneController* enters(int levelReached) {
         server.with([](Realm& realm) { realm.settings["events"] = "save_the_dog"; });
-        if (!logsIn() || !command("until SaveTheDogEntranceController 30")) return nullptr;
+        if (!logsIn() || !until([] { return Object::findFirst<SaveTheDogEntranceController>(); }))
+            return nullptr;
         GuideUtil::SetGuideFinished(GuideStep::SaveTheDogStart);
         KProfileManager::Instance().SetSaveTheDogLevel(levelReached);
         GameManager::Instance().SwitchToSaveTheDog();

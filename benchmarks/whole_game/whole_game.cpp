@@ -97,6 +97,7 @@ void autoSpin(benchmark::State& state) {
         return spins ? "wait 0.1" : "drag 320 1004 320 1004 1.5";
     };
     std::vector<double> frames;
+    phone.paintedFrame(0);  // the first picture belongs to the start
     for (auto _ : state) {
         while (frames.size() < 36'000)
             for (const std::string& line : {nextCommand(), std::string("wait 0.4")})

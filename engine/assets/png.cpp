@@ -31,8 +31,8 @@ bool readOwnKind(std::string_view png, const PixelView& into) {
     std::uint8_t* const bytes = room.data();
     const std::unique_ptr<libdeflate_decompressor, void (*)(libdeflate_decompressor*)> unpacker(
         libdeflate_alloc_decompressor(), libdeflate_free_decompressor);
-    if (libdeflate_zlib_decompress(unpacker.get(), packed.data(), packed.size(), bytes, size,
-                                   nullptr) != LIBDEFLATE_SUCCESS)
+    if (libdeflate_zlib_decompress(unpacker.get(), packed.data(), packed.size(), bytes, size, nullptr) !=
+        LIBDEFLATE_SUCCESS)
         return false;
 
     for (int y = 0, width = into.width; y < into.height; y++) {

@@ -19,7 +19,7 @@ struct Texture::Pixels {
     bool changed = false;           // since that copy was made
     std::function<void(Pixels&)> decodeAgain;  // of those whose data may be forgotten
     std::uint64_t lastDrawn = 0;               // by the count of `forgetPicturesLongUnseen`
-    std::future<void> decoding;     // makes the data; last, so that it ends before they go
+    std::future<void> decoding;                // makes the data; last, so that it ends before they go
 
     ~Pixels();
     void allocate(int width, int height);

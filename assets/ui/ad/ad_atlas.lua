@@ -1,5 +1,5 @@
 -- The wheel of free spins on its fairground stand, and the pictures of the offers.
-sprite("ad_wheel_face", 520, 520, "store/wheel", {}, {density = 1.5})
+sprite("ad_wheel_face", 520, 520, "store/wheel")
 for part, size in pairs{rim = 600, lights = 600} do
     sprite("ad_wheel_" .. part, size, size, "island/fair", {part = part}, {density = part == "lights" and 1 or 1.5})
 end
