@@ -5,6 +5,7 @@
 #include "engine/base/log.h"
 #include "engine/base/settings.h"
 #include "engine/world/app.h"
+#include "game/data/local_storage.h"
 
 // The app without a window, with its packed content and an empty data folder, for as long as this lives.
 struct Running {
@@ -13,6 +14,7 @@ struct Running {
         Options::load(3, flags);
         setLogLevel(LogLevel::Error);
         App::start({.headless = true, .assets = Options::text("assets"), .data = data});
+        LocalStorage::DeleteAll();  // what the benchmark before has stored
     }
     ~Running() {
         App::stop();

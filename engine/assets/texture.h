@@ -33,7 +33,7 @@ std::unique_ptr<Texture> decodeWhenDrawn(std::shared_ptr<const std::string> file
 std::unique_ptr<Texture> decodeAside(std::string png, std::string name);
 
 // Before each drawing of the screen: of the first kind only so many bytes stay decoded, those that were drawn last.
-void forgetPicturesLongUnseen(std::size_t bytesKept = 100'000'000);
+void forgetPicturesLongUnseen(std::size_t bytesKept = 64'000'000);
 
 // The size of a texture from which a picture drawn so much smaller looks best: it, its half, a quarter ...
 const Texture& reduced(const Texture& texture, float texelsPerPixel, int& halvings);
