@@ -54,6 +54,8 @@ void boardFrame(benchmark::State& state) {
         if (state.range(0)) Input::injectPointer({50 + std::fmod(x += 6, 540.0f), 150}, true);
         App::step(1.0 / 60);
     }
+    Input::injectPointer({50, 150}, false);  // or the finger would stay down in the next benchmark
+    App::step(0);
 }
 BENCHMARK(boardFrame)->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond)->Iterations(300);
 
