@@ -8,21 +8,25 @@
 // Stands in the scene that covers a restart: ends the old run and begins the next.
 class RestartSceneController : public Component {
 public:
-    void started() override { run(*this, Restart()); }
+    void started() override;
 
 private:
-    static Flow<> Restart() {
-        co_await nextFrame();
-        co_await nextFrame();
-        GameManager::Instance().ReleaseAll();
-
-        // Gone before their next update, in which they would call the managers back to life.
-        Scenes::unloadLater(Constants::LOGIN_SCENE_NAME);
-        for (const auto unloading = Scenes::unloadLater(Constants::GAME_SCENE_NAME); !unloading.done();) {
-            logInfo("[RestartSceneController] Unloading GameScene...");
-            co_await nextFrame();
-        }
-        AppLoader::Load();
-    }
+    static Flow<> Restart();
 };
+
+void RestartSceneController::started() { run(*this, Restart()); }
+
+Flow<> RestartSceneController::Restart() {
+    co_await nextFrame();
+    co_await nextFrame();
+    GameManager::Instance().ReleaseAll();
+
+    // Gone before their next update, in which they would call the managers back to life.
+    Scenes::unloadLater(Constants::LOGIN_SCENE_NAME);
+    for (const auto unloading = Scenes::unloadLater(Constants::GAME_SCENE_NAME); !unloading.done();) {
+        logInfo("[RestartSceneController] Unloading GameScene...");
+        co_await nextFrame();
+    }
+    AppLoader::Load();
+}
 REGISTER_COMPONENT(RestartSceneController);

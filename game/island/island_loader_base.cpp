@@ -15,15 +15,17 @@
 // The popup of a download that takes long.
 class TargetIslandLoadingController : public UIPopupBase {
 public:
-    void Open() {
-        logicCanCloseFlag = false;
-        setDestroyImmediately(true);
-        UIPopupBase::Open();
-        progressBar->Begin();
-    }
+    void Open();
 
     Field<SkerrinProgressBar> progressBar{this, "progressBar"};
 };
+
+void TargetIslandLoadingController::Open() {
+    logicCanCloseFlag = false;
+    setDestroyImmediately(true);
+    UIPopupBase::Open();
+    progressBar->Begin();
+}
 REGISTER_COMPONENT(TargetIslandLoadingController);
 
 namespace {

@@ -16,29 +16,33 @@
 // The bar of the loader. The picture behind it goes with it.
 class VoyageLoadingPopController : public UITipsBase {
 public:
-    void Open() {
-        UITipsBase::Open();
-        voyageLoadingScene = Object::create("VoyageLoadingScene");
-        if (const Ref<Template> view = ResManager::Instance().LoadScenePrefab("Loading", "VoyageLoading"))
-            view->instantiate(voyageLoadingScene.get());
-        progressBar->Begin();
-        progressBar->autoProgress(0, 90, 15);
-    }
-
-    Flow<> runToEnd() {
-        const Later<bool> full;
-        progressBar->quickAutoProgress([full] { full.set(true); });
-        co_await full;
-    }
-
-    void destroyed() override {
-        if (voyageLoadingScene) voyageLoadingScene->destroy();
-    }
+    void Open();
+    Flow<> runToEnd();
+    void destroyed() override;
 
 private:
     Field<SkerrinProgressBar> progressBar{this, "progressBar"};
     Ref<Object> voyageLoadingScene;
 };
+
+void VoyageLoadingPopController::Open() {
+    UITipsBase::Open();
+    voyageLoadingScene = Object::create("VoyageLoadingScene");
+    if (const Ref<Template> view = ResManager::Instance().LoadScenePrefab("Loading", "VoyageLoading"))
+        view->instantiate(voyageLoadingScene.get());
+    progressBar->Begin();
+    progressBar->autoProgress(0, 90, 15);
+}
+
+Flow<> VoyageLoadingPopController::runToEnd() {
+    const Later<bool> full;
+    progressBar->quickAutoProgress([full] { full.set(true); });
+    co_await full;
+}
+
+void VoyageLoadingPopController::destroyed() {
+    if (voyageLoadingScene) voyageLoadingScene->destroy();
+}
 REGISTER_COMPONENT(VoyageLoadingPopController);
 
 void VoyageLoadingController::startLoading(std::function<void()> callback) {

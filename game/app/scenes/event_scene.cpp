@@ -85,85 +85,93 @@ class EventScene : public SceneBase {
 public:
     explicit EventScene(const EventSceneKind& kind) : SceneBase(kind.type), kind(kind) {}
 
-    void OnPrepareEnter(const SceneArgs&) override {
-        if (!controller) {
-            Object& object = Object::create(std::string(kind.controller));
-            if (ComponentClass::find(kind.controller)) object.add(kind.controller);
-            controller = object.getOrAdd<EventSceneController>();
-        }
-        OnEnterReady();
-    }
-
-    void OnEnter() override {
-        needGoBack = !Show();
-        if (kind.swipeUpLeaves)
-            EventManager::Instance().AddListener(EventKeys::ScreenSwiped,
-                                                 {this, &EventScene::OnScreenSwiped});
-        if (!kind.enteredEvent.empty()) EventManager::Instance().TriggerEvent(kind.enteredEvent);
-    }
-
-    void OnEnterOver(SceneType) override {
-        if (!needGoBack) controller->showOver();
-        else if (Type == SceneType::Voyage) GameManager::Instance().SwitchToPlayer();
-        else SceneManager::Instance().SwitchBack();
-    }
-
-    void OnLeave() override {
-        if (!kind.leftEvent.empty()) EventManager::Instance().TriggerEvent(kind.leftEvent);
-        EventManager::Instance().RemoveListener(EventKeys::ScreenSwiped, {this, &EventScene::OnScreenSwiped});
-        ShowTopBar(true);
-        if (kind.activityType) AudioManager::Instance().playMusic("bgm_island");
-        Release();
-        UIManager::Instance().setDebugPos(3, 0);
-    }
-
-    void Release() override {
-        if (controller) controller->Release();
-    }
+    void OnPrepareEnter(const SceneArgs&) override;
+    void OnEnter() override;
+    void OnEnterOver(SceneType) override;
+    void OnLeave() override;
+    void Release() override;
 
 private:
-    bool Show() {
-        ActivityBase* activity = nullptr;
-        if (kind.activityType) {
-            ActivityManager& events = ActivityManager::Instance();
-            activity = Type == SceneType::Voyage ? events.getVoyageTreasureActivity()
-                                                 : events.getActivityByType(kind.activityType);
-            if (const std::string_view reason = whyClosed(activity); !reason.empty()) {
-                LogManager::Instance().logError(kind.errorType,
-                                                "can not enter scene : " + std::string(reason));
-                return false;
-            }
-        }
-        if (const Ref<Template> view = LoadView(activity))
-            view->instantiate(&controller->object(), Template::Place::KeepWorld);
-        else if (kind.needsView) return false;
-        ShowTopBar(kind.keepsTopBar);
-        if (kind.debugCell) UIManager::Instance().setDebugPos(kind.debugCell->x, kind.debugCell->y);
-        return controller->OnShow(activity);
-    }
-
-    Ref<Template> LoadView(const ActivityBase* activity) const {
-        if (kind.view.empty()) return {};
-        if (kind.bundle.empty())
-            return ResManager::Instance().LoadActivityPrefab(activity->getActivityName(), kind.view);
-        return ResManager::Instance().LoadScenePrefab(kind.bundle, kind.view);
-    }
-
-    static void ShowTopBar(bool shown) {
-        if (const auto topBar = UIManager::Instance().topUIController)
-            shown ? topBar->Show() : topBar->Hide();
-        else if (shown) TopUIController::OpenAndInit();
-    }
-
-    void OnScreenSwiped(const SwipingScreenEventParam& swipe) {
-        if (swipe.Direction == ScreenSwipeDirection::Up && controller->canLeaveScene())
-            GameManager::Instance().SwitchToSlot();
-    }
+    bool Show();
+    Ref<Template> LoadView(const ActivityBase* activity) const;
+    static void ShowTopBar(bool shown);
+    void OnScreenSwiped(const SwipingScreenEventParam& swipe);
 
     const EventSceneKind& kind;
     Ref<EventSceneController> controller;
     bool needGoBack = false;
 };
+
+void EventScene::OnPrepareEnter(const SceneArgs&) {
+    if (!controller) {
+        Object& object = Object::create(std::string(kind.controller));
+        if (ComponentClass::find(kind.controller)) object.add(kind.controller);
+        controller = object.getOrAdd<EventSceneController>();
+    }
+    OnEnterReady();
+}
+
+void EventScene::OnEnter() {
+    needGoBack = !Show();
+    if (kind.swipeUpLeaves)
+        EventManager::Instance().AddListener(EventKeys::ScreenSwiped, {this, &EventScene::OnScreenSwiped});
+    if (!kind.enteredEvent.empty()) EventManager::Instance().TriggerEvent(kind.enteredEvent);
+}
+
+void EventScene::OnEnterOver(SceneType) {
+    if (!needGoBack) controller->showOver();
+    else if (Type == SceneType::Voyage) GameManager::Instance().SwitchToPlayer();
+    else SceneManager::Instance().SwitchBack();
+}
+
+void EventScene::OnLeave() {
+    if (!kind.leftEvent.empty()) EventManager::Instance().TriggerEvent(kind.leftEvent);
+    EventManager::Instance().RemoveListener(EventKeys::ScreenSwiped, {this, &EventScene::OnScreenSwiped});
+    ShowTopBar(true);
+    if (kind.activityType) AudioManager::Instance().playMusic("bgm_island");
+    Release();
+    UIManager::Instance().setDebugPos(3, 0);
+}
+
+void EventScene::Release() {
+    if (controller) controller->Release();
+}
+
+bool EventScene::Show() {
+    ActivityBase* activity = nullptr;
+    if (kind.activityType) {
+        ActivityManager& events = ActivityManager::Instance();
+        activity = Type == SceneType::Voyage ? events.getVoyageTreasureActivity()
+                                             : events.getActivityByType(kind.activityType);
+        if (const std::string_view reason = whyClosed(activity); !reason.empty()) {
+            LogManager::Instance().logError(kind.errorType, "can not enter scene : " + std::string(reason));
+            return false;
+        }
+    }
+    if (const Ref<Template> view = LoadView(activity))
+        view->instantiate(&controller->object(), Template::Place::KeepWorld);
+    else if (kind.needsView) return false;
+    ShowTopBar(kind.keepsTopBar);
+    if (kind.debugCell) UIManager::Instance().setDebugPos(kind.debugCell->x, kind.debugCell->y);
+    return controller->OnShow(activity);
+}
+
+Ref<Template> EventScene::LoadView(const ActivityBase* activity) const {
+    if (kind.view.empty()) return {};
+    if (kind.bundle.empty())
+        return ResManager::Instance().LoadActivityPrefab(activity->getActivityName(), kind.view);
+    return ResManager::Instance().LoadScenePrefab(kind.bundle, kind.view);
+}
+
+void EventScene::ShowTopBar(bool shown) {
+    if (const auto topBar = UIManager::Instance().topUIController) shown ? topBar->Show() : topBar->Hide();
+    else if (shown) TopUIController::OpenAndInit();
+}
+
+void EventScene::OnScreenSwiped(const SwipingScreenEventParam& swipe) {
+    if (swipe.Direction == ScreenSwipeDirection::Up && controller->canLeaveScene())
+        GameManager::Instance().SwitchToSlot();
+}
 
 static const bool registered = [] {
     for (const EventSceneKind& kind : kinds)

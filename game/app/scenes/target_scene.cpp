@@ -17,54 +17,62 @@ class TargetSceneBase : public SceneBase {
 public:
     using SceneBase::SceneBase;
 
-    void OnPrepareEnter(const SceneArgs& args) override {
-        if (!args.target || !args.target->target || !args.target->island) return Fail();
-        if (args.target != targetInfo) {
-            Release();
-            targetInfo = args.target;
-            loading = run(*this, InitIsland());
-        } else if (!loading.isRunning()) {
-            OnEnterReady();
-        }
-    }
-
-    void OnEnter() override {
-        if (const auto topBar = UIManager::Instance().topUIController) topBar->Close();
-        targetIslandManager->OnShow();
-    }
-
-    void OnLeave() override { Release(); }
-
-    void Release() override {
-        loading.stop();
-        if (targetIslandManager) targetIslandManager->Release();
-        if (loader) loader->Release();
-    }
+    void OnPrepareEnter(const SceneArgs& args) override;
+    void OnEnter() override;
+    void OnLeave() override;
+    void Release() override;
 
 protected:
     virtual TargetIslandManagerBase& CreateManager() = 0;
     virtual void OnIslandLoaded() {}
 
 private:
-    Flow<> InitIsland() {
-        targetIslandManager = CreateManager();
-        loader = TargetIslandLoader::Create();
-        const bool loaded = co_await loader->LoadTargetIsland(*targetInfo->island, Type == SceneType::Attack);
-        if (!loaded || !targetIslandManager->initWithTarget(targetInfo, *loader)) co_return Fail();
-        OnIslandLoaded();
-        OnEnterReady();
-    }
-
-    void Fail() {
-        NoticeController::Show("", DownloadHelper::failedText());
-        OnEnterFailed();
-    }
+    Flow<> InitIsland();
+    void Fail();
 
     Shared<TargetInfo> targetInfo;
     Ref<TargetIslandManagerBase> targetIslandManager;
     Ref<TargetIslandLoader> loader;
     Routine loading;
 };
+
+void TargetSceneBase::OnPrepareEnter(const SceneArgs& args) {
+    if (!args.target || !args.target->target || !args.target->island) return Fail();
+    if (args.target != targetInfo) {
+        Release();
+        targetInfo = args.target;
+        loading = run(*this, InitIsland());
+    } else if (!loading.isRunning()) {
+        OnEnterReady();
+    }
+}
+
+void TargetSceneBase::OnEnter() {
+    if (const auto topBar = UIManager::Instance().topUIController) topBar->Close();
+    targetIslandManager->OnShow();
+}
+
+void TargetSceneBase::OnLeave() { Release(); }
+
+void TargetSceneBase::Release() {
+    loading.stop();
+    if (targetIslandManager) targetIslandManager->Release();
+    if (loader) loader->Release();
+}
+
+Flow<> TargetSceneBase::InitIsland() {
+    targetIslandManager = CreateManager();
+    loader = TargetIslandLoader::Create();
+    const bool loaded = co_await loader->LoadTargetIsland(*targetInfo->island, Type == SceneType::Attack);
+    if (!loaded || !targetIslandManager->initWithTarget(targetInfo, *loader)) co_return Fail();
+    OnIslandLoaded();
+    OnEnterReady();
+}
+
+void TargetSceneBase::Fail() {
+    NoticeController::Show("", DownloadHelper::failedText());
+    OnEnterFailed();
+}
 
 template <SceneType type, class Manager>
 class TargetScene : public TargetSceneBase {
@@ -81,30 +89,35 @@ using RaidScene = TargetScene<SceneType::Raid, RaidIslandManager>;
 // The popup that led here waits out of sight until the visit is over.
 class VisitScene : public TargetScene<SceneType::Visit, VisitIslandManager> {
 public:
-    void OnPrepareEnter(const SceneArgs& args) override {
-        _fromPopup = args.fromPopup;
-        TargetScene::OnPrepareEnter(args);
-    }
-
-    void Release() override {
-        if (std::exchange(_popupHidden, false) && _fromPopup) {
-            _fromPopup->object().setActive(true);
-            _fromPopup->ShowMask();
-        }
-        TargetScene::Release();
-    }
+    void OnPrepareEnter(const SceneArgs& args) override;
+    void Release() override;
 
 private:
-    void OnIslandLoaded() override {
-        if (!_fromPopup) return;
-        _popupHidden = true;
-        _fromPopup->object().setActive(false);
-        _fromPopup->HideMask();
-    }
+    void OnIslandLoaded() override;
 
     bool _popupHidden = false;
     Ref<UIPopupBase> _fromPopup;
 };
+
+void VisitScene::OnPrepareEnter(const SceneArgs& args) {
+    _fromPopup = args.fromPopup;
+    TargetScene::OnPrepareEnter(args);
+}
+
+void VisitScene::Release() {
+    if (std::exchange(_popupHidden, false) && _fromPopup) {
+        _fromPopup->object().setActive(true);
+        _fromPopup->ShowMask();
+    }
+    TargetScene::Release();
+}
+
+void VisitScene::OnIslandLoaded() {
+    if (!_fromPopup) return;
+    _popupHidden = true;
+    _fromPopup->object().setActive(false);
+    _fromPopup->HideMask();
+}
 
 static const SceneFactory targetScenes[] = {
     {SceneType::Attack, [] { return std::make_shared<AttackScene>(); }},

@@ -5,11 +5,13 @@
 // A fish that jumps now and then.
 class FishAnimController : public Component {
 public:
-    void started() override { Jump(); }
+    void started() override;
 
 private:
     void Jump();
 };
+
+void FishAnimController::started() { Jump(); }
 REGISTER_COMPONENT(FishAnimController);
 
 void FishAnimController::Jump() {

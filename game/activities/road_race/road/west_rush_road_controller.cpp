@@ -10,10 +10,12 @@
 // Turns the coin or the spins that hover over a tile.
 class StageItemEffect : public Component {
 public:
-    void update(float seconds) override {
-        object().setAngles({0, std::fmod(object().angles().y - 90 * seconds, 360.0f), 0});
-    }
+    void update(float seconds) override;
 };
+
+void StageItemEffect::update(float seconds) {
+    object().setAngles({0, std::fmod(object().angles().y - 90 * seconds, 360.0f), 0});
+}
 REGISTER_COMPONENT(StageItemEffect);
 REGISTER_COMPONENT(WestRushStageController);
 

@@ -24,21 +24,27 @@
 // The voyage's scene is its screen and no more.
 class VoyageSceneController : public EventSceneController {
 public:
-    bool OnShow(ActivityBase*) override {
-        _voyageUIController = VoyageUIController::createAndPop();
-        return static_cast<bool>(_voyageUIController);
-    }
-    bool canLeaveScene() const override {
-        return !_voyageUIController || _voyageUIController->canLeaveScene();
-    }
-    void Release() override {
-        if (_voyageUIController) _voyageUIController->Close();
-        EventSceneController::Release();
-    }
+    bool OnShow(ActivityBase*) override;
+    bool canLeaveScene() const override;
+    void Release() override;
 
 private:
     Ref<VoyageUIController> _voyageUIController;
 };
+
+bool VoyageSceneController::OnShow(ActivityBase*) {
+    _voyageUIController = VoyageUIController::createAndPop();
+    return static_cast<bool>(_voyageUIController);
+}
+
+bool VoyageSceneController::canLeaveScene() const {
+    return !_voyageUIController || _voyageUIController->canLeaveScene();
+}
+
+void VoyageSceneController::Release() {
+    if (_voyageUIController) _voyageUIController->Close();
+    EventSceneController::Release();
+}
 REGISTER_COMPONENT(VoyageSceneController);
 
 Ref<VoyageUIController> VoyageUIController::createAndPop() {
