@@ -18,6 +18,9 @@ local textColumns = {cardpacks = "name", cards = "name", guide_dialog = "content
 function languages.complete(tables)
     local all = {}
     for _, part in ipairs(tables) do
+        if part.name:find "^locale_" then
+            part = {name = part.name, text = read(part.file):gsub("{game}", gameName)}
+        end
         table.insert(all, part)
         local base = part.name:match("^(.+)_en%.json$")
         for _, code in ipairs(textColumns[base] and languages.codes or {}) do

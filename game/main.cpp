@@ -9,6 +9,7 @@
 #include "engine/world/app.h"
 #include "game/app/app_loader.h"
 #include "game/app/drive_state.h"
+#include "game/core/constants.h"
 #include "services/local_server.h"
 
 namespace {
@@ -31,7 +32,8 @@ const char* const help =
     "  --speed N            runs the clock N times as fast\n";
 
 AppOptions readOptions() {
-    AppOptions options{.headless = Options::flag("headless"),
+    AppOptions options{.title = std::string(Constants::displayName),
+                       .headless = Options::flag("headless"),
                        .assets = Options::text("assets"),
                        .data = Options::text("data")};
     std::string size = Options::text("size");

@@ -7,7 +7,7 @@
 #include "engine/base/signal.h"
 
 struct AppOptions {
-    std::string title = "Morwick";
+    std::string title;
     int width = 640, height = 1136;  // pixels of the window
     bool headless = false;           // draws into memory, without a window and without sound
     int speed = 1;                   // so many times as fast runs the clock, for what needs no server

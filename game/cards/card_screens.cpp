@@ -15,7 +15,7 @@ void CardScreens::showProgress(Image& bar, Text& label, int64_t held, int64_t al
 void CardScreens::showSetBoost(Object& badge, Text& label) {
     const int percent = CardSetBoostActivity::getCardSetBoostPercent();
     badge.setActive(percent > 0);
-    label.setText(fmt::format("+{}%", percent));
+    label.setText("+" + LocaleManager::Percent(percent));
 }
 
 void CardScreens::showReady(Image& button, bool ready) {

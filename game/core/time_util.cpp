@@ -53,7 +53,7 @@ std::string TimeUtil::GetFormattedTime(double seconds) {
 }
 
 std::string TimeUtil::getFormatTimeStr(std::int32_t seconds) {
-    if (seconds > day) return std::to_string(seconds / day) + LocaleManager::L("common_days");
+    if (seconds > day) return spanText("common_span_days", seconds / day);
     if (seconds > hour) return std::to_string(seconds / hour) + LocaleManager::L(EnumTextKey::common_hour);
     if (seconds > minute) return std::to_string(seconds / minute) + LocaleManager::L(EnumTextKey::common_min);
     return std::to_string(seconds) + LocaleManager::L(EnumTextKey::common_sec);

@@ -58,6 +58,6 @@ std::string petLevelUpText(int petId, int level) {
     const auto texts = TableManager::getPetDesCfg(petId);
     const auto row = TableManager::getPetData(petId, level, true);
     if (!texts || !row) return "";
-    return LocaleManager::FillIn(LocaleManager::L(texts->contentLevelUp), {std::to_string(row->skillValue)}) +
-           "%";
+    return LocaleManager::FillIn(LocaleManager::L(texts->contentLevelUp),
+                                 {LocaleManager::Percent(row->skillValue)});
 }

@@ -47,7 +47,7 @@ TEST_F(Durations, CountdownsReadLikeClocks) {
     for (auto [seconds, text] :
          {std::pair(86'400, "24h"), {86'401, "1d"}, {5'400, "1h"}, {60, "60s"}, {1, "0 seconds"}})
         EXPECT_EQ(TimeUtil::GetFormattedTime(seconds), text);
-    EXPECT_EQ(TimeUtil::getFormatTimeStr(90'000), "1day");
+    EXPECT_EQ(TimeUtil::getFormatTimeStr(90'000), "1d");
     EXPECT_THAT(TimeUtil::getFormatTimeStr(86'400), testing::StartsWith("24"));
 }
 

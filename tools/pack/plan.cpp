@@ -10,6 +10,7 @@
 
 #include "atlas.h"
 #include "files.h"
+#include "game/core/constants.h"
 #include "picture.h"
 #include "sound.h"
 
@@ -198,6 +199,8 @@ Plan readPlan(const fs::path& assets) {
     lua_register(lua.get(), "md5", guarded<digest>);
     lua_register(lua.get(), "write", guarded<write>);
     lua_register(lua.get(), "seed", guarded<seed>);
+    lua_pushlstring(lua.get(), Constants::displayName.data(), Constants::displayName.size());
+    lua_setglobal(lua.get(), "gameName");
     lua_getglobal(lua.get(), "package");
     lua_pushstring(lua.get(), (assets / "?.lua").c_str());
     lua_setfield(lua.get(), -2, "path");

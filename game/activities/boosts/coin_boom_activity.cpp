@@ -23,7 +23,7 @@ void CoinBoomIntroduceController::refreshUI(View& view, const CoinBoomActivity& 
     view.slotsLabel->setText(LocaleManager::L(EnumTextKey::slot_spin_button));
     view.attackLabel->setText(LocaleManager::L(EnumTextKey::slot_result_attack));
     view.raidLabel->setText(LocaleManager::L(EnumTextKey::slot_result_raid));
-    const std::string percent = fmt::format("{}%", boom.getBoomPercent() + 100LL);
+    const std::string percent = LocaleManager::Percent(boom.getBoomPercent() + 100LL);
     view.percentLabel->setText(percent);
     view.valueLabel->setText(LocaleManager::LFormat(EnumTextKey::coinboom_popup_desc_win, percent));
     view.buttonLabel->setText(LocaleManager::L(EnumTextKey::common_got_it));

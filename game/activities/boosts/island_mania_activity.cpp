@@ -1,7 +1,5 @@
 #include "game/activities/boosts/island_mania_activity.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 
 #include "game/activities/activity_screens.h"
@@ -20,7 +18,7 @@ class IslandManiaIntroduceController : public Introduction<IslandManiaActivity, 
 void IslandManiaIntroduceController::refreshUI(View& view, const IslandManiaActivity& mania) {
     constexpr std::size_t allBuildings = 5;
     view.discountLabel->setText(LocaleManager::LFormat(EnumTextKey::island_mania_discount,
-                                                       fmt::format("{}%", mania.getDiscountPercent())));
+                                                       LocaleManager::Percent(mania.getDiscountPercent())));
     view.entireNode->setActive(mania.getBuildingTypes().size() == allBuildings);
     view.buildingLabel->setText(LocaleManager::L(EnumTextKey::island_mania_entire_island));
     view.tipLabel->setText(LocaleManager::L(EnumTextKey::island_mania_desc_hurry));

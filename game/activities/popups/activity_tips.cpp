@@ -1,7 +1,5 @@
 #include "game/activities/popups/activity_tips.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 
 #include "game/activities/activity_manager.h"
@@ -67,7 +65,7 @@ void ItemToActivityTipController::refreshUI(int activityId, const Json& config) 
     switch (as<int>(member(config, "activityType"))) {
         case ActivityType::ISLAND_MANIA: {
             const Json& discount = member(config, "discountConfig");
-            const std::string percent = fmt::format("{}%", as<int>(member(discount, "discountPercent")));
+            const std::string percent = LocaleManager::Percent(as<int>(member(discount, "discountPercent")));
             show(*islandManiaDiscountImage, "brand", *islandManiaDiscountLabel,
                  LocaleManager::LFormat(EnumTextKey::island_mania_discount, percent));
             if (member(discount, "buildingTypes").size() == 5)
@@ -76,8 +74,9 @@ void ItemToActivityTipController::refreshUI(int activityId, const Json& config) 
             break;
         }
         case ActivityType::COIN_BOOM:
-            show(*coinBoomDiscountImage, "title", *coinBoomDiscountLabel,
-                 fmt::format("{}%", as<int>(member(member(config, "boomConfig"), "boomPercent")) + 100LL));
+            show(
+                *coinBoomDiscountImage, "title", *coinBoomDiscountLabel,
+                LocaleManager::Percent(as<int>(member(member(config, "boomConfig"), "boomPercent")) + 100LL));
             break;
         case ActivityType::ZezizoQuest:
             if (as<Str>(member(config, "activityName")) != "skerrin_quest") break;

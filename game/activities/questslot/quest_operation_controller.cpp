@@ -152,7 +152,7 @@ void ZezizoSlotOperationController::showPercent(float percent) {
     if (progressCursor)
         progressCursor->setPosition({(percent / 100 - 0.5f) * spinProgress->object().rect().size().x,
                                      progressCursor->position().y, 0});
-    spinProgressLabel->setText(fmt::format("{}%", static_cast<int>(percent)));
+    spinProgressLabel->setText(LocaleManager::Percent(static_cast<int>(percent)));
 }
 
 void ZezizoSlotOperationController::refreshProgress(int64_t value) {

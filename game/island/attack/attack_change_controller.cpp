@@ -30,8 +30,8 @@ void AttackChangeController::Open(bool isRevenge, AttackPanelController& panel) 
     logicCanCloseFlag = false;
     UIPopupBase::Open();
     _controller = panel;
-    titleText->setText(isRevenge ? LocaleManager::L(EnumTextKey::attack_revenge) + "!"
-                                 : LocaleManager::L(EnumTextKey::attack_friend_title));
+    titleText->setText(
+        LocaleManager::L(isRevenge ? EnumTextKey::attack_revenge_title : EnumTextKey::attack_friend_title));
     titleBg->setSize({isRevenge ? 324 : 442, titleBg->size().y});
     run(*this, Fill(isRevenge));
 }

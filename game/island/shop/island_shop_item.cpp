@@ -1,7 +1,5 @@
 #include "game/island/shop/island_shop_item.h"
 
-#include <fmt/format.h>
-
 #include "game/activities/boosts/island_mania_activity.h"
 #include "game/core/util.h"
 #include "game/island/island_helper.h"
@@ -81,7 +79,7 @@ void IslandShopItem::RefreshPrice(const Shown& now, bool completed) {
     islandManiaNode->setActive(reduced);
     if (!reduced) return;
     discountLabel->setText(
-        LocaleManager::LFormat(EnumTextKey::island_mania_discount, fmt::format("{}%", now.discount)));
+        LocaleManager::LFormat(EnumTextKey::island_mania_discount, LocaleManager::Percent(now.discount)));
     originPriceLabel->setText(Util::toThreeParts(price));
     discardLine->setSize({originPriceLabel->preferredSize().x + 8, discardLine->size().y});
 }

@@ -1,7 +1,5 @@
 #include "game/pets/scene/pet_skill_info_controller.h"
 
-#include <fmt/format.h>
-
 #include "game/core/saturate.h"
 #include "game/data/table_manager.h"
 #include "game/pets/pet_manager.h"
@@ -21,7 +19,7 @@ void PetSkillInfoController::Open(int petId, Vec3 above) {
     if (!texts || !row) return;
     const auto filled = [](const Str& key, const ServerTablePetData& of) {
         return LocaleManager::FillIn(LocaleManager::L(key),
-                                     {fmt::format("{}%", of.skillValue), std::to_string(of.stars)});
+                                     {LocaleManager::Percent(of.skillValue), std::to_string(of.stars)});
     };
     const auto next = TableManager::getPetData(petId, saturatedSum(level, 1));
     activeLabel->setText(LocaleManager::L(texts->contentActivation));

@@ -115,14 +115,14 @@ void PetUIController::showSkill() {
     const auto row = TableManager::getPetData(petShowId, petInfo->level, true);
     const auto next = TableManager::getPetData(petShowId, saturatedSum(petInfo->level, 1));
     const auto withValue = [](const Str& key, const ServerTablePetData& of) {
-        return LocaleManager::FillIn(LocaleManager::L(key), {std::to_string(of.skillValue)});
+        return LocaleManager::FillIn(LocaleManager::L(key), {LocaleManager::Percent(of.skillValue)});
     };
     starNode->setActive(texts && next);
     if (!texts) return;
     nameLabel->setText(LocaleManager::L(texts->petName));
     skillInfoLabel->setText(LocaleManager::L(texts->contentReward));
-    currentSkillLabel->setText(row ? withValue(texts->contentPercent, *row) + "%" : "");
-    nextSkillLabel->setText(next ? withValue(texts->contentNext, *next) + "% + "
+    currentSkillLabel->setText(row ? withValue(texts->contentPercent, *row) : "");
+    nextSkillLabel->setText(next ? withValue(texts->contentNext, *next) + " + "
                                  : LocaleManager::L(EnumTextKey::pet_common_maxlevel));
     if (row) skillIcon->setSprite("pet_skill_" + row->type);
     if (!next) return;

@@ -65,7 +65,7 @@ void FirstChargeEntranceController::refreshTime() {
     object().setActive(offered && ServerClock::now() < expireTime);
     if (!offered) return;
     timeLabel->setText(clockText(timeUntil(expireTime)));
-    discountLabel->setText(fmt::format("-{}%", savingPercent(product->discountPercent)));
+    discountLabel->setText("-" + LocaleManager::Percent(savingPercent(product->discountPercent)));
 }
 
 void FirstChargeEntranceController::onClick() {

@@ -28,7 +28,9 @@ std::string getItemDes(ItemType itemType) {
                        LocaleManager::L(coins ? common_coins : common_spins));
 }
 
-std::string colouredPercent(int percent) { return fmt::format("<color=#FF327B>{}%</color>", percent); }
+std::string colouredPercent(int percent) {
+    return fmt::format("<color=#FF327B>{}</color>", LocaleManager::Percent(percent));
+}
 
 Object* placeCouponView(const CouponActivity& coupon, std::string_view name, Object& parent) {
     const Ref<Template> view = ResManager::Instance().LoadActivityPrefab(coupon.getActivityName(), name);
@@ -53,7 +55,7 @@ REGISTER_COMPONENT(CouponIntroduceController);
 void CouponIntroduceController::Open(const CouponActivity& coupon) {
     using enum EnumTextKey;
     begin(coupon, *timeLabel, clickEvent, closeEvent);
-    const std::string percent = fmt::format("{}%", coupon.getCouponPercent());
+    const std::string percent = LocaleManager::Percent(coupon.getCouponPercent());
     percentLabel->setText(percent);
     valueLabel->setText(
         coupon.describe({coupon_popup_desc_more1, coupon_popup_desc_more2, coupon_popup_desc_more3}));

@@ -61,7 +61,7 @@ void PackMainController::Open(const Terms& terms) {
     UIPopupBase::Open();
     buyButton->sell(terms.product).strikeOut(*originLabel, eightTimes).hideAndClose(*this);
     discountLabel->setText(
-        LocaleManager::LFormat(common_count_more2, fmt::format("{}%", terms.product->discountPercent)));
+        LocaleManager::LFormat(common_count_more2, LocaleManager::Percent(terms.product->discountPercent)));
     availableLabel->object().setActive(terms.limit >= 1);
     availableLabel->setText(LocaleManager::LFormat(
         common_available,

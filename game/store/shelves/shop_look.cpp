@@ -21,5 +21,5 @@ void setStoreSprite(Image& image, std::string_view name) {
 }
 
 std::string percentMoreText(std::int32_t percent) {
-    return LocaleManager::LFormat(EnumTextKey::common_count_more2, fmt::format("{}%", percent));
+    return LocaleManager::LFormat(EnumTextKey::common_count_more2, LocaleManager::Percent(percent));
 }

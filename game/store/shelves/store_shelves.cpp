@@ -67,7 +67,7 @@ void StoreCellController::setProductData(const Shared<Product>& product, std::st
     couponNode->setActive(coupon);
     if (coupon)
         couponLabel->setText(
-            LocaleManager::LFormat(EnumTextKey::common_count_more1, fmt::format("{}%", couponPercent)));
+            LocaleManager::LFormat(EnumTextKey::common_count_more1, LocaleManager::Percent(couponPercent)));
 }
 
 void StorePetCellController::setProductData(const Shared<Product>& product, std::string_view imageName) {

@@ -35,6 +35,10 @@ std::string LocaleManager::L(std::string_view key, std::optional<std::string_vie
     return std::string(fallback ? *fallback : std::string(key) + " is not found");
 }
 
+std::string LocaleManager::Percent(std::int64_t number) {
+    return LFormat(EnumTextKey::common_percent, number);
+}
+
 std::string LocaleManager::FillIn(std::string_view text, std::initializer_list<std::string> values) {
     std::string filled;
     for (std::size_t i = 0; i < text.size(); ++i) {

@@ -29,6 +29,7 @@ public:
     static std::string LFormat(EnumTextKey key, const Args&... args) {
         return FillIn(L(key), {toText(args)...});
     }
+    static std::string Percent(std::int64_t number);  // "150%", as the language writes it
     // Places without a value, and lone braces, stay as they stand.
     static std::string FillIn(std::string_view text, std::initializer_list<std::string> values);
 

@@ -22,11 +22,12 @@ void MergeTipController::Open(int weaponId, Vec3 below) {
                next = MergeManager::getNextEquipConfigById(weaponId);
     mergeLabel->setText(line(1));
     skillLabel->setText(
-        LocaleManager::FillIn(line(2), {std::to_string(row.lv), fmt::format("{}%", row.property)}));
+        LocaleManager::FillIn(line(2), {std::to_string(row.lv), LocaleManager::Percent(row.property)}));
     upgradeLabel->setText(line(3));
-    nextLevelLabel->setText(next.id == 0 ? LocaleManager::L(EnumTextKey::equip_info_highest)
-                                         : LocaleManager::FillIn(line(4), {fmt::format("{}%", next.property),
-                                                                           std::to_string(next.starsAdd)}));
+    nextLevelLabel->setText(next.id == 0
+                                ? LocaleManager::L(EnumTextKey::equip_info_highest)
+                                : LocaleManager::FillIn(line(4), {LocaleManager::Percent(next.property),
+                                                                  std::to_string(next.starsAdd)}));
 
     const int reached = std::min<int>(MergeManager::levelOf(weaponId), weaponMarkList.size());
     for (int i = 0; i < reached; ++i)
