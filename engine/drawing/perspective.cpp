@@ -17,7 +17,8 @@ void Perspective::shape(Look& look) const {
 }
 
 void Perspective::project(Look& look, bool lies) const {
-    constexpr float nearest = 0.5f, pictureUnit = 0.01f;
+    const float nearest = lies ? 2.0f : 0.5f;  // a parallelogram that lies close by would cover the screen
+    constexpr float pictureUnit = 0.01f;
     constexpr int ordersOfAKind = 10'000;
     const glm::mat4 seen = toCamera_ * look.world;
     const Vec3 at = seen[3];

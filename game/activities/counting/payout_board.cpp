@@ -7,6 +7,12 @@
 REGISTER_COMPONENT(CollectInfoBoardHelper);
 REGISTER_COMPONENT(ThreeOfKindItem);
 
+// What the event counts looks as it does on the reels.
+static Ref<Sprite> symbolOf(const ActivityBase& activity) {
+    const Ref<Sprite> symbol = activity.getSpriteByName("symbol_activity");
+    return symbol ? symbol : activity.getSpriteByName(ActivityBase::activityIconName);
+}
+
 // Two outcomes that both pay 1 need no line each.
 static void joinLines(int pays, int otherPays, Object& line, Object& otherLine) {
     if (pays != 1 || otherPays != 1) return;
@@ -26,8 +32,8 @@ float CollectInfoBoardHelper::show(const ActivityBase& activity, bool anyThree) 
         (*label)->setText(std::to_string(value));
     joinLines(pays.attackBet, pays.attackBlockBet, *attackInfo, *attackBlockInfo);
     joinLines(pays.raidBet, pays.raidPerfectBet, *raidInfo, *raidPerfectInfo);
-    if (const Ref<Sprite> icon = activity.getSpriteByName(ActivityBase::activityIconName))
-        for (const Ref<Image>& image : activityIconList) image->setSprite(icon);
+    if (const Ref<Sprite> symbol = symbolOf(activity))
+        for (const Ref<Image>& image : activityIconList) image->setSprite(symbol);
 
     const std::pair<Object&, int> rows[] = {{*attackNode, std::min(pays.attackBet, pays.attackBlockBet)},
                                             {*raidNode, std::min(pays.raidBet, pays.raidPerfectBet)},
@@ -59,6 +65,6 @@ void ThreeOfKindItem::createItem(const ActivityBase& activity, Object& parent) {
 }
 
 void ThreeOfKindItem::init(const ActivityBase& activity) {
-    activityIcon->setSprite(activity.getSpriteByName(ActivityBase::activityIconName));
+    activityIcon->setSprite(symbolOf(activity));
     collectLabel->setText(std::to_string(CollectPayout(activity.getCollectPayout()).slot3Symbol));
 }

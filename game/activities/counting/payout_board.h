@@ -6,7 +6,7 @@ class ActivityBase;
 
 // The board that tells what attacks, raids and spins bring an event: common/PayoutBoard, 480 wide.
 struct CollectInfoBoardHelper : ViewHolder {
-    // Shows the rows that pay, with the event's icon, and answers how high they are. With `anyThree` the last
+    // Shows the rows that pay, with the event's symbol, and answers how high they are. With `anyThree` the last
     // row is that of three of a kind. 0 for an event without a payout.
     float show(const ActivityBase& activity, bool anyThree = false);
 

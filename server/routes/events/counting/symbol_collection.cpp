@@ -8,7 +8,7 @@ namespace {
 
 // Symbols fill one section after the other. The record counts from the start of the first unclaimed one.
 struct SymbolCollection : CountingEvent {
-    // A section's "tokens" name events: those that run beside this one get their token in front of its rewards.
+    // A section's "tokens" name events: those that run beside this one get their token behind its rewards.
     List<Shared<CollectItem>> sections() const override {
         const auto beside = Calendar::between(realm(), record().startTime, record().startTime);
         const auto all = CountingEvent::sections();
@@ -16,7 +16,7 @@ struct SymbolCollection : CountingEvent {
             const Json& node = element(member(config("collectReward"), "rewardsData"), section->rewardIndex);
             for (const Showing& showing : beside)
                 if (const auto token = Item::Parse(member(member(node, "tokens"), showing.row->name)))
-                    section->items.insert(section->items.begin(), token);
+                    section->items.push_back(token);
         }
         return all;
     }
