@@ -3,14 +3,18 @@
 #include <cmath>
 
 #include "engine/base/settings.h"
+#include "engine/widgets/input.h"
 #include "engine/widgets/widgets.h"
 #include "engine/world/app.h"
 #include "services/sink.h"
 
-// The film: it runs for five seconds, and can be closed at any time.
+// The film: it runs for five seconds, and can be closed at any time, with the back key too.
 struct AdFilm : Component {
     static constexpr float length = 5;
 
+    void created() override {
+        Input::keepBack(*this, [this] { end(); });
+    }
     void update(float seconds) override {
         played += seconds;
         progress->setFill(played / length);
@@ -52,6 +56,7 @@ void play(std::string adUnit, std::function<void(bool watched)> onEnd) {
     const Ref<Template> look = asks ? Resources::load<Template>("AdFilm") : nullptr;
     if (!look) return onEnd(answer() != "skip");
     film = look->instantiate().getOrAdd<AdFilm>();
+    film->object().keepAcrossScenes();
     film->onEnd = std::move(onEnd);
 }
 

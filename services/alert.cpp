@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/base/log.h"
+#include "engine/widgets/input.h"
 #include "engine/widgets/widgets.h"
 
 // Shows as many of its buttons as the alert has.
@@ -29,6 +30,7 @@ static void showLastAlert() {
     window = look->instantiate();
     window->keepAcrossScenes();
     AlertView& view = window->getOrAdd<AlertView>();
+    Input::keepBack(view, [] {});  // it wants an answer
     view.title->setText(title);
     view.message->setText(message);
     for (std::size_t i = 0; i < view.buttons.size(); ++i) {

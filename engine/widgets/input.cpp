@@ -27,6 +27,12 @@ bool backComing = false;
 std::string textComing, text, keysComing, keys;
 bool wentDown = false, wentUp = false, backNow = false;
 
+struct BackKeeper {
+    Lifeline life;
+    std::function<void()> pressed;
+};
+std::vector<BackKeeper> backKeepers;  // the last one has it
+
 Pointer pointer;
 bool isDown = false;
 
@@ -157,13 +163,21 @@ void scroll(float notches) {
     if (view && view->isEnabled()) view->wheel(notches);
 }
 
+bool tellBackKeeper() {
+    std::erase_if(backKeepers, [](const BackKeeper& keeper) { return !keeper.life.holds(); });
+    if (backKeepers.empty()) return false;
+    const auto pressed = backKeepers.back().pressed;
+    pressed();
+    return true;
+}
+
 }  // namespace
 
 void Frame::input() {
     Window::readEvents(
         {Input::injectPointer, scroll, Input::injectText, Input::injectBack, Input::injectKey});
     wentDown = wentUp = false;
-    backNow = std::exchange(backComing, false);
+    backNow = std::exchange(backComing, false) && !tellBackKeeper();
     text = std::exchange(textComing, {});
     keys = std::exchange(keysComing, {});
     for (const Move& next : std::exchange(moves, {})) apply(next);
@@ -186,6 +200,9 @@ bool Input::isOverUi(Vec2 screen) {
 }
 
 bool Input::backWentDown() { return backNow; }
+void Input::keepBack(const Owner& keeper, std::function<void()> pressed) {
+    backKeepers.push_back({keeper, std::move(pressed)});
+}
 bool Input::keyWentUp(char key) { return keys.find(key) != keys.npos; }
 const std::string& Input::typed() { return text; }
 

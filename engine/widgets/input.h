@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -31,6 +32,9 @@ bool isOverUi(Vec2 screen);
 bool backWentDown();         // the phone's back key; Escape here
 bool keyWentUp(char key);    // testers' keys
 const std::string& typed();  // in this frame; the delete key reads as \b, the enter key as \n
+
+// While the keeper lives, the back key is its own, and nobody else hears of it. Of several the last one has it.
+void keepBack(const Owner& keeper, std::function<void()> pressed);
 
 // Everything that takes touches below this point of the screen, topmost first.
 std::vector<Object*> hits(Vec2 screen);

@@ -41,6 +41,8 @@ void showChangedValue(ActivityBase& activity, Later<bool> done) {
     activity.showValueChanged([done] { done.set(true); });
 }
 
+}  // namespace
+
 Flow<Then> checkActivityReawrd(CheckRun&) {
     co_await showEach(&ActivityManager::getRewardActivityList, showSectionReward);
     co_return Then::GoOn;
@@ -56,12 +58,10 @@ Flow<Then> joinActivityItems(CheckRun&) {
     co_return Then::GoOn;
 }
 
-const PopupCheck rewardsAtLogin{LoginCheck::ActivityReward, checkActivityReawrd};
-const PopupCheck itemsAtLogin{LoginCheck::JoinActivityItems, joinActivityItems};
-const PopupCheck valuesAfterRaid{AfterRaidCheck::ActivityValueChanged, checkActivityValueChanged};
-const PopupCheck valuesOnNewIsland{NewIslandCheck::ActivityValueChanged, checkActivityValueChanged};
-
-}  // namespace
+static const PopupCheck rewardsAtLogin{LoginCheck::ActivityReward, checkActivityReawrd};
+static const PopupCheck itemsAtLogin{LoginCheck::JoinActivityItems, joinActivityItems};
+static const PopupCheck valuesAfterRaid{AfterRaidCheck::ActivityValueChanged, checkActivityValueChanged};
+static const PopupCheck valuesOnNewIsland{NewIslandCheck::ActivityValueChanged, checkActivityValueChanged};
 
 Flow<> showChangedValues() {
     return showEach(&ActivityManager::getValueChangedActivityList, showChangedValue);

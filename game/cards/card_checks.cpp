@@ -13,11 +13,12 @@
 #include "game/data/profile_manager.h"
 #include "game/data/table_manager.h"
 #include "game/flow/check_manager.h"
+#include "game/flow/popup_turn.h"
 #include "game/flow/rewards/pending_rewards.h"
 #include "game/ui/guide/guide_util.h"
 #include "game/ui/ui_manager.h"
 
-static Flow<Then> checkCardPackCompleteReward(CheckRun&) {
+Flow<Then> checkCardPackCompleteReward(CheckRun&) {
     using Reason = Reward::RewardReason;
     Rewards rewards;
     for (Reason reason : {Reason::CardPackCompleted, Reason::SeasonalAlbumCompleted})
@@ -29,7 +30,7 @@ static Flow<Then> checkCardPackCompleteReward(CheckRun&) {
     co_return Then::GoOn;
 }
 
-static Flow<Then> checkCardTip(CheckRun&) {
+Flow<Then> checkCardTip(CheckRun&) {
     constexpr std::string_view shown = "showCardTip";
     if (KProfileManager::Instance().IslandId() == ConfigManager::Instance().cardOpenIsland &&
         !LocalStorage::GetBool(shown)) {
@@ -40,7 +41,7 @@ static Flow<Then> checkCardTip(CheckRun&) {
 }
 
 // This and the next lead into the album, so no other popup follows them.
-static Flow<Then> checkCardForChestUnlock(CheckRun&) {
+Flow<Then> checkCardForChestUnlock(CheckRun&) {
     const auto& boxes = TableManager::getCardForChestCfg();
     if (boxes.empty() || KProfileManager::Instance().IslandId() < boxes[0]->islandStart ||
         GuideUtil::IsGuideFinished(GuideStep::CardForChestUnlock))
@@ -49,7 +50,7 @@ static Flow<Then> checkCardForChestUnlock(CheckRun&) {
     co_return Then::Stop;
 }
 
-static Flow<Then> checkSeasonCardOpen(CheckRun&) {
+Flow<Then> checkSeasonCardOpen(CheckRun&) {
     constexpr std::string_view lastShown = "curSeason";
     const SeasonCardActivity* season = SeasonCardActivity::getCurSeasonCardActivity();
     const std::string before = LocalStorage::GetString(lastShown);
@@ -80,5 +81,5 @@ void CheckManager::checkPopCardGroup() {
     const int today = TimeUtil::getDayByTs(ServerClock::now());
     if (LocalStorage::GetInt(lastDay) == today || Util::getRandomNum(0, 1000) % 3 != 0) return;
     LocalStorage::SetInt(lastDay, today);
-    CardGroupController::createAndPopup();
+    openInTurn(*this, CardGroupController::createAndPopup);
 }

@@ -14,6 +14,7 @@
 #include "game/core/event_manager.h"
 #include "game/data/table_manager.h"
 #include "game/flow/check_manager.h"
+#include "game/flow/popup_turn.h"
 #include "game/store/store_controller.h"
 #include "game/store/store_manager.h"
 #include "game/ui/guide/guide_util.h"
@@ -43,7 +44,7 @@ void CardPackPopupController::Open() {
         book->setSize(book->size() / Vec2(1, padScale));
     }
     showSets();
-    run(*this, offerWildCard());
+    run(*this, welcome());
 
     const int boost = CardSetBoostActivity::getCardSetBoostPercent();
     cardSetBoostNode->setActive(boost > 0);
@@ -82,17 +83,25 @@ void CardPackPopupController::showRow(SimpleLoopScrollItem& row) {
         [this](CardPackItem& cell, const auto& set) { cell.setDataSource(pictures, set); });
 }
 
+// What comes with the album, in this order. The prize of a set may lie over it already, and goes first.
+Flow<> CardPackPopupController::welcome() {
+    co_await offerWildCard();
+    while (animPlaying) co_await nextFrame();  // the tutorial points at a button that stands still
+    const Turn turn = co_await nextTurn(*this);
+    guideToTrade();
+}
+
 Flow<> CardPackPopupController::offerWildCard() {
     const Items wildCards = CardManager::Instance().getWildCardList();
     if (wildCards.empty()) co_return;
-    const Hold untouchable = UIManager::Instance().LockTouches();
+    Hold untouchable = UIManager::Instance().LockTouches();
     co_await seconds(0.5);
-    if (!IsClosing()) WildCardController::createAndPopup(wildCards.front());
+    untouchable.release();
+    const Turn turn = co_await nextTurn(*this);
+    co_await closed(WildCardController::createAndPopup(wildCards.front()));
 }
 
-// The tutorial points at the trade's button once that stands still.
-void CardPackPopupController::ShowOver() {
-    UIPopupBase::ShowOver();
+void CardPackPopupController::guideToTrade() {
     if (!GuideUtil::IsGuideFinished(GuideStep::CardForChestUnlock) ||
         GuideUtil::IsGuideFinished(GuideStep::CardForChestEntrance))
         return;

@@ -18,7 +18,6 @@ public:
     CardPackPopupController();
 
     void Open();
-    void ShowOver() override;
     void Close() override;
     void HideOver() override;
 
@@ -26,7 +25,9 @@ private:
     void showSets();
     void showRow(SimpleLoopScrollItem& row);
     int panelRows() const;
+    Flow<> welcome();
     Flow<> offerWildCard();
+    void guideToTrade();
     void OnStore();
     void onTradeOver();
 

@@ -8,10 +8,11 @@
 #include "game/core/release_order.h"
 #include "game/data/profile_manager.h"
 #include "game/flow/rewards/pending_rewards.h"
+#include "game/ui/ui_manager.h"
 
 static const ReleasedAtRestart checksAtRestart{ReleaseStep::Checks, CheckManager::Release};
 
-static Flow<Then> logOutOfSpin(CheckRun&) {
+Flow<Then> logOutOfSpin(CheckRun&) {
     LogManager::Instance().logOutOfSpin();
     co_return Then::GoOn;
 }
@@ -53,8 +54,10 @@ void CheckManager::showLackCoinTips(std::int64_t price, std::string type, int bu
                                     int buildingLevel) {
     const std::int64_t place =
         KProfileManager::Instance().IslandId() * 100LL + buildingIndex * 10 + buildingLevel;
-    lackCoinTipQueue.start(
-        {.buildPrice = price, .orderScene = std::move(type), .orderParam = std::to_string(place)});
+    lackCoinTipQueue.start({.over = UIManager::Instance().TopScreen(),
+                            .buildPrice = price,
+                            .orderScene = std::move(type),
+                            .orderParam = std::to_string(place)});
 }
 
 bool CheckManager::showAfterGuideReward() {

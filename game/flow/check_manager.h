@@ -17,7 +17,7 @@ public:
     CheckManager();
 
     void showAfterLoginPop(Callback callback);  // calls back once, when the game is the player's again
-    bool isCheckingAfterLogin() const { return loginCheckQueue.waitsForStep(); }
+    bool isCheckingAfterLogin() const { return loginCheckQueue.isRunning(); }
     void showAfterRaidPop();  // also after an attack; ends with "SlotItemAnimEnd"
     void showSwitchIslandPopup();
     void showLackSpinTips(Callback callback);  // not called when the tutorial takes over

@@ -6,14 +6,15 @@
 #include <vector>
 
 #include "engine/motion/flow.h"
+#include "game/ui/ui_base.h"
 
-class UIBase;
 enum class SceneType : std::int32_t;
 
 // The popups that are due at a moment of the game come one at a time, in these orders. The queues know no
-// feature: each registers its steps in a source file of its own.
+// feature: each registers its steps in a source file of its own. A step is a function that a patch script can reach:
+// neither static nor in an unnamed namespace.
 //
-//   static Flow<Then> checkCoupon(CheckRun&) {
+//   Flow<Then> checkCoupon(CheckRun&) {
 //       if (CouponActivity* coupon = openCoupon()) co_await closed(coupon->openIntroducePopup());
 //       co_return Then::GoOn;
 //   }
@@ -112,6 +113,7 @@ enum class Then {
 
 // What a run of a queue was started with, and what it has seen.
 struct CheckRun {
+    Ref<UIBase> over;             // the screen on which the player's tap has started it
     SceneType prevSceneType{};    // on a return
     std::int64_t buildPrice = 0;  // short of coins
     std::string orderScene;       // short of coins or spins: what a purchase reports

@@ -5,7 +5,7 @@
 
 #include "game/flow/popup_order.h"
 
-// Walks the steps of one queue. A step that passes costs no frame.
+// Walks the steps of one queue, each in its turn (popup_turn.h). A step that passes costs no frame.
 class PopupQueue : public Entity {
 public:
     struct Calls {
@@ -17,14 +17,14 @@ public:
 
     void start(CheckRun run = {}, Calls calls = {});  // ends the run that is under way
     void skipStep();                                  // ends the wait of the current one
-    bool waitsForStep() const { return playing_.isRunning(); }
+    bool isRunning() const { return walking_.isRunning(); }
 
 private:
     Flow<> walk(std::shared_ptr<CheckRun> run, Calls calls, int number);
-    Flow<Then> play(CheckStep step, std::shared_ptr<CheckRun> run);
+    Flow<Then> play(CheckStep step, std::shared_ptr<CheckRun> run, int number);
 
     const CheckSteps& order_;
     int runs_ = 0;
-    Routine playing_;
+    Routine walking_, playing_;
     Later<Then> outcome_;
 };

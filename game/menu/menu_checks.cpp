@@ -12,8 +12,6 @@
 #include "game/ui/ui_manager.h"
 
 // The steps of the popup queues that concern the account.
-namespace {
-
 Flow<Then> CheckMigrationReward(CheckRun&) {
     const Shared<Reward> reward = PendingRewards::Instance().takeLatest(Reward::RewardReason::Migration);
     if (!reward || !reward->data.contains("packageName")) co_return Then::GoOn;
@@ -24,7 +22,7 @@ Flow<Then> CheckMigrationReward(CheckRun&) {
     co_return Then::GoOn;
 }
 
-Flow<Then> showBindReward(bool fromGuide) {
+static Flow<Then> showBindReward(bool fromGuide) {
     if (const auto reward = PendingRewards::Instance().takeLatest(Reward::RewardReason::BindFacebook))
         co_await closed(UIManager::Instance().Open<BindRewardController>(reward, nullptr, fromGuide));
     co_return Then::GoOn;
@@ -49,12 +47,10 @@ Flow<Then> checkRateUs(CheckRun&) {
     co_return Then::GoOn;
 }
 
-const PopupCheck accountChecks[] = {
+static const PopupCheck accountChecks[] = {
     {LoginCheck::MigrationReward, CheckMigrationReward},
     {LoginCheck::BindFBReward, checkBindFBReward},
     {AfterGuideCheck::BindFBReward, checkBindFBRewardAfterGuide},
     {LackSpinCheck::BindFB, checkBindFB},
     {AfterRaidCheck::RateUs, checkRateUs},
 };
-
-}  // namespace

@@ -3,6 +3,7 @@
 #include "game/app/scenes/scene_manager.h"
 #include "game/data/records/pet_id.h"
 #include "game/flow/check_manager.h"
+#include "game/flow/popup_turn.h"
 #include "game/pets/pet_skill_over_controller.h"
 #include "game/slot/slot_manager.h"
 #include "game/slot/spin_layer.h"
@@ -28,9 +29,15 @@ bool slotIsIdle() {
            !slot->spinController->isAutoSpin();
 }
 
-template <Blocked when>
-Flow<Then> checkPetDefense(CheckRun&) {
-    co_await showPetDefense(when);
+}  // namespace
+
+Flow<Then> checkPetIslandMessage(CheckRun&) {
+    co_await showPetDefense(Blocked::WhileAway);
+    co_return Then::GoOn;
+}
+
+Flow<Then> checkPetDefenseAfterRaid(CheckRun&) {
+    co_await showPetDefense(Blocked::JustNow);
     co_return Then::GoOn;
 }
 
@@ -39,17 +46,19 @@ Flow<Then> checkPetDefenseOnReturn(CheckRun&) {
     co_return Then::GoOn;
 }
 
-const PopupCheck petChecks[] = {{LoginCheck::PetIslandMessage, checkPetDefense<Blocked::WhileAway>},
-                                {AfterRaidCheck::PetDefense, checkPetDefense<Blocked::JustNow>},
-                                {ReturnCheck::PetDefenseInSlot, checkPetDefenseOnReturn}};
-
-}  // namespace
+static const PopupCheck petChecks[] = {{LoginCheck::PetIslandMessage, checkPetIslandMessage},
+                                       {AfterRaidCheck::PetDefense, checkPetDefenseAfterRaid},
+                                       {ReturnCheck::PetDefenseInSlot, checkPetDefenseOnReturn}};
 
 void CheckManager::checkPetDefenseInSlot(bool checkSlotIdle, Callback callback) {
     // What has come with the login waits for its place in the login's queue.
-    const bool isDue = slotShows() && !isCheckingAfterLogin() && (!checkSlotIdle || slotIsIdle());
-    run(*this, [](bool isDue, Callback callback) -> Flow<> {
-        if (isDue) co_await showPetDefense(Blocked::JustNow);
+    const bool isDue = IslandMessageManager::Instance().getPetSkillRet() && slotShows() &&
+                       !isCheckingAfterLogin() && (!checkSlotIdle || slotIsIdle());
+    run(*this, [](Ref<CheckManager> self, bool isDue, Callback callback) -> Flow<> {
+        if (isDue) {
+            const Turn turn = co_await nextTurn(self);
+            if (slotShows()) co_await showPetDefense(Blocked::JustNow);
+        }
         if (callback) callback();
-    }(isDue, std::move(callback)));
+    }(this, isDue, std::move(callback)));
 }

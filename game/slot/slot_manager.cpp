@@ -35,28 +35,24 @@
 
 REGISTER_COMPONENT(SlotManager);
 
-namespace {
-
 Flow<Then> guideBet(CheckRun&) {
     const Ref<SlotManager> slot = GameManager::Instance().slotManager;
     if (slot && KProfileManager::Instance().IslandId() >= ConfigManager::Instance().betOpenIsland)
         slot->CheckGuideBet();
     co_return Then::GoOn;
 }
-const PopupCheck betGuideOnNewIsland{NewIslandCheck::GuideBet, guideBet};
+static const PopupCheck betGuideOnNewIsland{NewIslandCheck::GuideBet, guideBet};
 
-bool isSlotShown() { return SceneManager::Instance().getShowSceneName() == "slot"; }
+static bool isSlotShown() { return SceneManager::Instance().getShowSceneName() == "slot"; }
 
-void hideActivityDrawer() {
+static void hideActivityDrawer() {
     if (const auto topBar = TopUIController::Current()) topBar->hideActivityStorage();
 }
 
 template <class T>
-T* placeUnder(Object& parent, const Ref<Template>& prefab) {
+static T* placeUnder(Object& parent, const Ref<Template>& prefab) {
     return prefab ? prefab->instantiate(&parent).get<T>() : nullptr;
 }
-
-}  // namespace
 
 // The machine
 

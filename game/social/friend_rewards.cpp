@@ -2,10 +2,10 @@
 
 #include "engine/base/log.h"
 #include "game/app/game_manager.h"
-#include "game/app/scenes/scene_manager.h"
 #include "game/core/event_manager.h"
 #include "game/core/release_order.h"
 #include "game/flow/popup_order.h"
+#include "game/flow/popup_turn.h"
 #include "game/flow/rewards/system_reward_controller.h"
 #include "game/net/messages/items.h"
 #include "game/net/messages/social.h"
@@ -15,11 +15,6 @@
 
 static const ReleasedAtRestart friendRewardsAtRestart{ReleaseStep::Checks, FriendRewards::Release};
 
-static bool isAtHome() {
-    const SceneType scene = SceneManager::Instance().CurrSceneType();
-    return scene == SceneType::Player || scene == SceneType::DailyWheel;
-}
-
 void FriendRewards::showFriendJoinedReward() {
     joined_.stop();
     joined_ = run(*this, fetchAndShow());
@@ -27,19 +22,21 @@ void FriendRewards::showFriendJoinedReward() {
 
 Flow<> FriendRewards::fetchAndShow() {
     constexpr double secondsBetweenTries = 5;
-    // The reward that shows would be listed again.
-    while (UIManager::Instance().ExistsUI<NewJoinController>()) co_await nextFrame();
-
-    const C2SGetRewards getRewards;
-    auto answer = co_await request<S2CGetRewards>(getRewards, {.spinner = Spinner::AtOnce});
-    while (!answer) {
+    Spinner spinner = Spinner::AtOnce;
+    while (!co_await showWaiting(std::exchange(spinner, Spinner::None)))
         co_await seconds(secondsBetweenTries);
-        answer = co_await request<S2CGetRewards>(getRewards);
-    }
+}
+
+// Asks when it may show them, since a reward that shows already would be listed again.
+Flow<bool> FriendRewards::showWaiting(Spinner spinner) {
+    const Turn turn = co_await nextTurn(*this);
+    const auto answer = co_await request<S2CGetRewards>(C2SGetRewards(), {.spinner = spinner});
+    if (!answer) co_return false;
     if (!answer.succeeded()) logError("[FriendRewards] {}", answer.errorText());
     for (const auto& reward : answer->rewards)
-        if (reward && NewJoinController::shows(*reward) && isAtHome())
+        if (reward && NewJoinController::shows(*reward))
             co_await closed(UIManager::Instance().Open<NewJoinController>(reward));
+    co_return true;
 }
 
 void FriendRewards::expectLike() {
@@ -50,12 +47,12 @@ void FriendRewards::expectLike() {
 }
 
 void FriendRewards::onLikeUsEnd() {
-    const auto onLikeUsResponse = [](const Answer<S2CLikeUs>& answer) {
+    const auto onLikeUsResponse = [this](const Answer<S2CLikeUs>& answer) {
         if (!answer) return;
         if (!answer.succeeded()) return logError("[FriendRewards] {}", answer.errorText());
         for (const auto& reward : answer->rewards)
             if (reward && reward->reason == Reward::RewardReason::LikeUsReward)
-                return SystemRewardController::createAndPopup(reward);
+                return openInTurn(*this, [reward] { SystemRewardController::createAndPopup(reward); });
     };
     request<S2CLikeUs>(*this, C2SLikeUs(), onLikeUsResponse, {.spinner = Spinner::AtOnce});
 }

@@ -13,15 +13,13 @@
 #include "game/ui/ui_manager.h"
 
 // The steps of the popup queues that concern friends and the fan page.
-namespace {
-
 Flow<Then> checkNewFriendJoinReward(CheckRun&) {
     while (const auto reward = PendingRewards::Instance().takeOldestOf(NewJoinController::shows))
         co_await closed(UIManager::Instance().Open<NewJoinController>(reward));
     co_return Then::GoOn;
 }
 
-Flow<> showWaiting(Reward::RewardReason reason) {
+static Flow<> showWaiting(Reward::RewardReason reason) {
     if (const auto reward = PendingRewards::Instance().takeLatest(reason))
         co_await closed(UIManager::Instance().Open<SystemRewardController>(reward));
 }
@@ -55,7 +53,7 @@ Flow<Then> checkInviteFriend(CheckRun&) {
     co_return Then::GoOn;
 }
 
-const PopupCheck socialChecks[] = {
+static const PopupCheck socialChecks[] = {
     {LoginCheck::NewFriendJoinReward, checkNewFriendJoinReward},
     {LoginCheck::LikeUsReward, checkLikeUsReward},
     {LoginCheck::NewIslandMessage, checkNewIslandMessage},
@@ -64,5 +62,3 @@ const PopupCheck socialChecks[] = {
     {AfterRaidCheck::LikeUs, checkLikeUs},
     {LackSpinCheck::InviteFriend, checkInviteFriend},
 };
-
-}  // namespace

@@ -12,6 +12,7 @@
 #include "game/core/release_order.h"
 #include "game/data/local_storage.h"
 #include "game/data/profile_manager.h"
+#include "game/flow/popup_turn.h"
 #include "game/flow/rewards/system_reward_controller.h"
 #include "game/net/messages/social.h"
 #include "game/net/net_error_code.h"
@@ -185,6 +186,7 @@ Flow<> SocialRewardManager::redeem(std::string code, Later<bool> finished) {
     C2SGetFanpageReward ask;
     ask.code = code;
     auto answer = co_await request<S2CGetFanpageReward>(ask, {.spinner = Spinner::WhenSlow});
+    const bool isLate = !answer;
     while (!answer) {  // it goes on unseen, and holds nobody up
         finished.set(false);
         co_await seconds(secondsUntilRetry);
@@ -195,6 +197,8 @@ Flow<> SocialRewardManager::redeem(std::string code, Later<bool> finished) {
         LocalStorage::SetString(LocalStorage::Key::FanpageCode, "");
         addReceivedCode(code);
     }
+    std::optional<Turn> turn;
+    if (isLate) turn = co_await nextTurn(*this);
     if (answer.succeeded()) {
         SystemRewardController::createAndPopup(answer->reward, [finished] { finished.set(true); });
     } else {

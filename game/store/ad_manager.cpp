@@ -174,6 +174,8 @@ void AdManager::checkShowInterstitial(std::function<void()> callback, std::strin
     if (callback) callback();
 }
 
+bool AdManager::isShowingAd() const { return _adShowing || adHelper->isPlaying(); }
+
 bool AdManager::isInterstitialReady() const { return isInit && adHelper->isInterstitialReady(); }
 
 void AdManager::showInterstitial(std::function<void()> callback, const std::string& placementId,
@@ -185,6 +187,7 @@ void AdManager::showInterstitial(std::function<void()> callback, const std::stri
         return;
     }
     _intersCallback = std::move(callback);
+    _adShowing = true;
     adHelper->showInterstitial(placementId);
     LogManager::Instance().logIntersAd(placement);
     leaveForAd();

@@ -60,6 +60,7 @@ public:
     void showInterstitial(std::function<void()> callback, const std::string& placementId,
                           std::string_view placement);
     bool isInterstitialReady() const;
+    bool isShowingAd() const;  // of either kind
     void setInterForbid(bool forbid) { _intersForbidFlag = forbid; }
     bool getInterForbid() const { return _intersForbidFlag; }
 

@@ -21,6 +21,8 @@ bool offersVideo(AdManager::RewardAdType type) {
            AdManager::Instance().isRVReady(type);
 }
 
+}  // namespace
+
 Flow<Then> checkFirstCharge(CheckRun& run) {
     if (!run.hasShowSpecialOffer)
         co_await closed(FirstChargeController::createAndPopup(offeredFirstPurchase()));
@@ -71,7 +73,7 @@ Flow<Then> checkCoinAd(CheckRun&) {
     co_return Then::GoOn;
 }
 
-const PopupCheck storeChecks[] = {
+static const PopupCheck storeChecks[] = {
     {LoginCheck::FirstCharge, checkFirstCharge},
     {LoginCheck::GemStore, checkGemStore},
 
@@ -85,5 +87,3 @@ const PopupCheck storeChecks[] = {
     {LackCoinCheck::CoinAd, checkCoinAd},
     {LackCoinCheck::ClearOrderContext, endOrderContext},
 };
-
-}  // namespace

@@ -47,6 +47,11 @@ public:
     virtual void Close();
     virtual void DestroySelf();
 
+    virtual bool TakesBackKey() const {
+        return false;
+    }  // it does while it lies on top: nothing below hears of it
+    virtual void OnBackKey() {}
+
     // A screen that covers the top bar lets rewards fly into counters of its own, which slide in for them: it
     // creates the two panels, sets them as the targets, and removes them when it goes.
     void createCustomCoinSpinGemNode(bool showCoin);

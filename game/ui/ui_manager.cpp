@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <ranges>
+
 #include "engine/base/log.h"
 #include "engine/base/settings.h"
 #include "engine/widgets/input.h"
@@ -102,23 +104,23 @@ void UIManager::AddMask(UIPopupBase* popup) {
     popup->SetMask(mask.get<UIPopupMaskController>());
 }
 
-bool UIManager::canTouchPanel() const {
+bool UIManager::TakesTouches() const {
     return !interactMask->isForbidTouch() && !netWaitController->isNetWaitingShow() &&
-           !UIGuider::Instance().inGuide && PopupCount() == 0;
+           !UIGuider::Instance().inGuide;
 }
 
-// The back key closes the topmost popup of each layer. Late in the frame, when scenes have already asked
-// `canTouchPanel`: one press doesn't close a popup and leave the scene as well.
+UIBase* UIManager::TopScreen() const {
+    for (Object* layer : std::views::reverse(object().children()))
+        for (Object* root : std::views::reverse(layer->children()))
+            if (UIBase* screen = root->get<UIBase>(); screen && screen->TakesBackKey()) return screen;
+    return nullptr;
+}
+
+// Late in the frame, when scenes have already asked `canTouchPanel`: one press doesn't close a popup and leave the
+// scene as well.
 void UIManager::lateUpdate(float) {
-    if (!Input::backWentDown() || !ConfigManager::Instance().escapeEnabled) return;
-    auto popups = Popups();
-    std::erase_if(popups,
-                  [](auto& popup) { return !popup->logicCanCloseFlag || !popup->canResponseEscape(); });
-    for (auto& popup : popups) {
-        if (!popup) continue;
-        logInfo("{} click escape", popup->object().name());
-        popup->Close();
-    }
+    if (!Input::backWentDown() || !ConfigManager::Instance().escapeEnabled || !TakesTouches()) return;
+    if (UIBase* top = TopScreen()) top->OnBackKey();
 }
 
 void UIManager::AddButtonClickSound(Object& target) {

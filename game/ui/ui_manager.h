@@ -60,7 +60,10 @@ public:
     void ForbidInteract(bool forbid) { interactMask->Mask(forbid); }
 
     // Nothing lies over the game: scenes ask before they act on the back key.
-    bool canTouchPanel() const;
+    bool canTouchPanel() const { return TakesTouches() && !TopScreen(); }
+    bool TakesTouches() const;  // neither a lock nor the spinner nor the tutorial is in the way
+    UIBase* TopScreen()
+        const;  // the topmost popup, or tip that a tap closes; none where the game itself shows
     int PopupCount() const { return static_cast<int>(Popups().size()); }
 
     // Buttons and toggles below this object click from now on; for views that are not screens of their own.

@@ -156,7 +156,12 @@ void UIPopupBase::SetTransparent() {
 
 bool UIPopupBase::canResponseEscape() const {
     const UIManager& manager = UIManager::Instance();
-    return !animPlaying && openedInFrame != Clock::frame() && !manager.interactMask->isForbidTouch() &&
-           !manager.netWaitController->isNetWaitingShow() && !UIGuider::Instance().inGuide &&
-           object().isShown() && object().parent()->children().back() == &object();
+    return !animPlaying && openedInFrame != Clock::frame() && manager.TakesTouches() && object().isShown() &&
+           manager.TopScreen() == this;
+}
+
+void UIPopupBase::OnBackKey() {
+    if (!logicCanCloseFlag || !canResponseEscape()) return;
+    logInfo("{} click escape", object().name());
+    Close();
 }

@@ -19,7 +19,7 @@ private:
     Tween fading;
 };
 
-// A dialog over the game, above its own mask. The back key closes the topmost one.
+// A dialog over the game, above its own mask. The back key closes it while it lies on top.
 // Its template may have an animator with the clips "open", "close" and "fake_close", which end in the calls
 // `ShowOver`, `HideOver` and `FakeHideOver`; without one it opens and closes at once.
 // A button with click="close" closes it.
@@ -42,6 +42,8 @@ public:
 
     bool IsOpen() const { return state_ == State::Open || state_ == State::Closing; }  // until it has closed
     bool IsClosing() const { return state_ >= State::Closing; }
+    bool TakesBackKey() const override { return IsOpen(); }
+    void OnBackKey() override;
     bool canResponseEscape() const;  // the back key reaches this popup now
 
     void Show() override;
@@ -61,7 +63,6 @@ protected:
     bool animPlaying = false;       // until `ShowOver`
 
 private:
-    friend class UIManager;
     enum class State { Created, Open, Closing, Closed };
 
     void MakeAsNew();

@@ -2,8 +2,7 @@
 
 #include "game/ui/ui_base.h"
 
-// A small word to the player that goes away by itself or by a tap. It has no mask and the back key passes it
-// by.
+// A small word to the player that goes away by itself or by a tap, and then by the back key too. It has no mask.
 class UITipsBase : public UIBase {
 public:
     static constexpr UILayer layer = UILayer::Tips;
@@ -16,6 +15,8 @@ public:
     void delayClose();  // with the next frame
 
     virtual void onClickClose();  // the tap that closes it, when its time has come
+    bool TakesBackKey() const override { return tapToClose; }
+    void OnBackKey() override { onClickClose(); }
     virtual void ShowOver();
     virtual void HideOver();
 

@@ -1,6 +1,7 @@
 // The popup queues with the steps that the features have registered.
 
 #include "engine/base/settings.h"
+#include "game/app/patch/hot_fix_manager.h"
 #include "game/ui/ui_popup_base.h"
 #include "tests/daily/daily_test.h"
 
@@ -31,6 +32,16 @@ TEST_F(Queues, WithoutSpinsEachWayToMoreIsOfferedOnce) {
     EXPECT_THAT(closeInTurn(), ElementsAre("FirstChargeController", "PackMainController", "BindFBController",
                                            "InviteController", "AdWheelController"));
     EXPECT_EQ(ends, 1);
+}
+
+TEST_F(Queues, APatchScriptSwitchesOffOneStepAndReplacesAnother) {
+    ASSERT_TRUE(rests());
+    HotFixManager::Instance().hotFixInject(R"lua(
+        patch("static Flow<Then> checkInviteFriend(CheckRun&)", function() end)
+        patch("static Flow<Then> checkBindFB(CheckRun&)", function() call("static void CardGroupController::createAndPopup()") end)
+    )lua");
+    checks().showLackSpinTips({});
+    EXPECT_THAT(closeInTurn(), ElementsAre("CardGroupController"));
 }
 
 TEST_F(Queues, WithoutCoinsAnOfferComesBeforeTheVideo) {

@@ -17,3 +17,8 @@ Shop& Shop::Instance() {
     static Shop shop;
     return shop;
 }
+Flow<int> Shop::Deliver(int count) {
+    for (int left = count; left > 0; --left) co_await nextFrame();
+    co_return count;
+}
+Flow<int> orderFrom(Shop& shop) { co_return co_await shop.Deliver(1); }

@@ -5,6 +5,8 @@
 #include <string>
 #include <string_view>
 
+#include "engine/motion/flow.h"
+
 enum class Weather { Sun, Rain };
 
 // Methods of every kind of parameter and result, for the patches of the tests.
@@ -23,4 +25,6 @@ struct Shop {
     virtual ~Shop() = default;
     virtual int Virtual();
     static Shop& Instance();
+    Flow<int> Deliver(int count);  // a frame for each
 };
+Flow<int> orderFrom(Shop& shop);

@@ -1,15 +1,16 @@
 #include "game/app/patch/patcher.h"
 
-#include <gtest/gtest.h>
+#include <fmt/format.h>
 
 #include <optional>
 #include <thread>
 
+#include "tests/app_test.h"
 #include "tests/patch/patched.h"
 
 namespace {
 
-struct PatcherTest : testing::Test {
+struct PatcherTest : AppTest {
     std::optional<Patcher> patcher{std::in_place};
     Shop shop;
 };
@@ -61,6 +62,35 @@ TEST_F(PatcherTest, PassesOnObjectsThatItDoesNotKnow) {
     int calls = 0;
     shop.OnDone([&] { ++calls; });
     EXPECT_EQ(calls, 2);
+}
+
+TEST_F(PatcherTest, ReplacesWhatTakesItsTime) {
+    const auto outcome = [&] {
+        std::optional<int> delivered;
+        run(nobody, [](Shop& shop, std::optional<int>& delivered) -> Flow<> {
+            delivered = co_await orderFrom(shop);
+        }(shop, delivered));
+        if (delivered) return fmt::format("{} at once", *delivered);
+        for (int frame = 0; frame < 5 && !delivered; ++frame) App::step(0.02);
+        return fmt::format("{} later", delivered.value_or(-1));
+    };
+    const std::pair<const char*, const char*> cases[] = {
+        {"", "1 later"},
+        {R"lua(patch("Flow<int> Shop::Deliver(int)", function(original, self, count) return original(self, 2) end))lua",
+         "2 later"},
+        {R"lua(patch("Flow<int> Shop::Deliver(int)", function(original, self) original(self, 2) end))lua",
+         "0 at once"},
+        {R"lua(patch("Flow<int> Shop::Deliver(int)", function(original, self) original(self, 3) error("late") end))lua",
+         "3 later"},
+        {R"lua(patch("static Flow<int> orderFrom(Shop&)", function() end))lua", "0 at once"},
+        {R"lua(patch("static Flow<int> orderFrom(Shop&)", function(original, shop)
+                return call("Flow<int> Shop::Deliver(int)", shop, 4) end))lua",
+         "3 later"},
+    };
+    for (const auto& [script, expected] : cases) {
+        ASSERT_TRUE(patcher->run(script));
+        EXPECT_EQ(outcome(), expected) << script;
+    }
 }
 
 TEST_F(PatcherTest, ABrokenPatchCostsNothingButItself) {

@@ -58,6 +58,7 @@ protected:
         useTemplate<HighPopup>();
         useTemplate<StubbornPopup>();
         useTemplate<QuietScene>();
+        useTemplate<OpenTip>();
         PlainPopup::steps.clear();
     }
     static void pressBack() {
@@ -206,14 +207,18 @@ TEST_F(PopupTest, APermanentScreenComesBack) {
     EXPECT_TRUE(scene->object().isActive());
 }
 
-TEST_F(PopupTest, BackClosesTheTopmostOfEachLayer) {
-    ui().Open<PlainPopup>();
-    ui().Open<PlainPopup>();
-    ui().Open<HighPopup>();
-    pressBack();
-    EXPECT_EQ(ui().PopupCount(), 1);
-    pressBack();
-    EXPECT_EQ(ui().PopupCount(), 0);
+TEST_F(PopupTest, BackClosesWhatLiesOnTopAndOnlyThat) {
+    const Ref<UIBase> fromBelow[] = {ui().Open<PlainPopup>(), ui().Open<PlainPopup>(), ui().Open<OpenTip>(),
+                                     ui().Open<HighPopup>()};
+    for (std::size_t left = std::size(fromBelow); left > 0; --left) {
+        EXPECT_FALSE(ui().canTouchPanel());
+        pressBack();
+        play(0.05);
+        EXPECT_EQ(std::ranges::count_if(fromBelow, [](const auto& screen) { return bool(screen); }),
+                  left - 1);
+        EXPECT_FALSE(fromBelow[left - 1]);
+    }
+    EXPECT_TRUE(ui().canTouchPanel());
 }
 
 TEST_F(PopupTest, BackWaitsWhileSomethingElseGoesOn) {

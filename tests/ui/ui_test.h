@@ -11,6 +11,7 @@
 #include "game/ui/locale/locale_manager.h"
 #include "game/ui/ui_manager.h"
 #include "game/ui/ui_path_helper.h"
+#include "game/ui/ui_tips_base.h"
 #include "tests/app_test.h"
 
 // A test with the screens' canvas around it and the packed templates, in English.
@@ -57,5 +58,13 @@ protected:
     template <class T>
     static void useTemplate(std::string path = "UI/Common/Panel") {
         UIPathHelper::setUIPath(typeName<T>(), std::move(path));
+    }
+};
+
+// A tip that a tap closes.
+struct OpenTip : UITipsBase {
+    void Open() {
+        activeTapToClose();
+        UITipsBase::Open();
     }
 };

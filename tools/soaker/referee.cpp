@@ -1,9 +1,14 @@
 #include "tools/soaker/referee.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
+#include <ranges>
 #include <utility>
 
 #include "engine/base/clock.h"
+#include "engine/widgets/input.h"
+#include "engine/widgets/widgets.h"
 #include "game/app/inspection.h"
 #include "game/ui/guide/guide_mask.h"
 #include "game/ui/guide/ui_guider.h"
@@ -22,6 +27,19 @@ bool showsSpinner() {
 }
 bool isGuided() { return UIGuider::InstanceExists() && UIGuider::Instance().inGuide; }
 
+// Notices lie on layers of their own.
+UIPopupBase* topPopup() {
+    if (!UIManager::InstanceExists()) return nullptr;
+    for (Object* root : std::views::reverse(UIManager::Instance().Layer(UILayer::Popup).children()))
+        if (auto* popup = root->get<UIPopupBase>(); popup && popup->IsOpen()) return popup;
+    return nullptr;
+}
+
+bool isSeen(const UIPopupBase& popup) {
+    const Group* group = popup.object().get<Group>();
+    return !group || group->touchable;
+}
+
 }  // namespace
 
 // The tutorial may take long while it gets on, and where it wants a certain drag only luck finds that.
@@ -30,7 +48,24 @@ void Referee::afterFrame() {
     const bool excused = isGuided() && (answered || Object::findFirst<GuideDragMask>());
     if (Onlooker::isAtHome() || excused) lastAtHome_ = Clock::time();
     if (!isLocked() && !showsSpinner()) lastUnlocked_ = Clock::time();
+    watchPopups();
 }
+
+// What opens over a popup that the player hasn't touched, or below the tutorial, was not asked for.
+void Referee::watchPopups() {
+    if (Input::pointerWentDown() || Input::backWentDown()) touched_.push_back(topPopup_);
+    const Ref<UIPopupBase> before = std::exchange(topPopup_, topPopup());
+    if (!topPopup_ || topPopup_ == before) return;
+    const std::string opened = nameWithScreen(topPopup_->object());
+    if (isGuided() && Object::findFirst<GuideMask>()) intrusion_ = opened + " opens below the tutorial";
+    const bool covers = before && !before->IsClosing() && isSeen(*before) &&
+                        before->object().siblingIndex() < topPopup_->object().siblingIndex();
+    if (covers && std::ranges::count(touched_, before) == 0)
+        intrusion_ = fmt::format("{} opens over {}", opened, nameWithScreen(before->object()));
+    std::erase_if(touched_, [](const auto& popup) { return !popup; });
+}
+
+std::string Referee::takeIntrusion() { return std::exchange(intrusion_, {}); }
 
 double Referee::since(double moment) const {
     return Clock::time() - std::max(moment, mischief_.lastTrouble());

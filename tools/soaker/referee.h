@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "game/ui/ui_popup_base.h"
 #include "tools/soaker/mischief.h"
 
 // Watches the game and says what is wrong with it. Each finding is a sentence; an empty one is none. Times are
@@ -23,6 +24,7 @@ public:
     bool wantsRest() const { return rest_.has_value(); }
 
     std::vector<std::string> lastingBlemishes();  // those that no animation explains
+    std::string takeIntrusion();                  // a popup that hasn't waited for its turn
     void beginAnew();
 
 private:
@@ -32,6 +34,11 @@ private:
     const Mischief& mischief_;
     double lastAtHome_ = 0, lastUnlocked_ = 0, lastTouchable_ = 0, lastCounted_ = 0;
     int answers_ = 0;
+
+    void watchPopups();
+    Ref<UIPopupBase> topPopup_;
+    std::vector<Ref<UIPopupBase>> touched_;  // the player has acted since they opened
+    std::string intrusion_;
 
     struct Rest {
         double began;

@@ -99,6 +99,8 @@ std::string Soak::takeTurn() {
 std::string Soak::judge(bool anythingToTouch) {
     if (std::string deadEnd = referee_.deadEnd(anythingToTouch); !deadEnd.empty())
         return "a dead end: " + deadEnd;
+    if (const std::string intrusion = referee_.takeIntrusion(); !intrusion.empty())
+        return "unasked: " + intrusion;
     if (plan_.mischief.wild) return "";
     for (const std::string& blemish : referee_.lastingBlemishes()) {
         if (!plan_.goOn) return "a blemish: " + blemish;

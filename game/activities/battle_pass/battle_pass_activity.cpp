@@ -11,8 +11,6 @@
 #include "game/flow/popup_order.h"
 #include "game/ui/when_closed.h"
 
-namespace {
-
 Flow<Then> checkBattlePassSafeBoxReward(CheckRun&) {
     if (const BattlePassActivity* pass = BattlePassActivity::getSafeBoxRewardActivity()) {
         const Later<bool> paid;
@@ -33,22 +31,20 @@ Flow<Then> checkBattlePassInOtherScene(CheckRun& run) {
     co_return Then::GoOn;
 }
 
-const ActivityClass<BattlePassActivity> battlePassClass{BattlePassActivity::activityTypeId};
-const PopupCheck bankAtLogin{LoginCheck::BattlePassSafeBoxReward, checkBattlePassSafeBoxReward};
-const PopupCheck badgesOnReturn{ReturnCheck::BattlePassInOtherScene, checkBattlePassInOtherScene};
+static const ActivityClass<BattlePassActivity> battlePassClass{BattlePassActivity::activityTypeId};
+static const PopupCheck bankAtLogin{LoginCheck::BattlePassSafeBoxReward, checkBattlePassSafeBoxReward};
+static const PopupCheck badgesOnReturn{ReturnCheck::BattlePassInOtherScene, checkBattlePassInOtherScene};
 
-int questValue(const Json& progress, const std::string& questKey, const char* key) {
+static int questValue(const Json& progress, const std::string& questKey, const char* key) {
     return as<int>(member(member(progress, questKey), key));
 }
 
-void setQuestAmount(Json& progress, const std::string& questKey, int amount) {
+static void setQuestAmount(Json& progress, const std::string& questKey, int amount) {
     if (!progress.is_object()) progress = Json::object();
     Json& entry = progress[questKey];
     if (!entry.is_object()) entry = Json::object();
     entry["passQuestParam"] = amount;
 }
-
-}  // namespace
 
 BattlePassActivity* BattlePassActivity::getBattlePassActivity() {
     return ActivityManager::getOpen<BattlePassActivity>(activityTypeId);

@@ -26,6 +26,8 @@ namespace {
 
 constexpr std::string_view savedRaceKey = "BoatRace";
 
+}  // namespace
+
 Flow<Then> checkBoatRaceStart(CheckRun&) {
     if (const BoatRaceActivity* event = BoatRaceActivity::getBoatRaceActivity();
         event && !event->isRacing()) {
@@ -45,11 +47,9 @@ Flow<Then> checkBoatRaceReward(CheckRun&) {
     co_return Then::GoOn;
 }
 
-const ActivityClass<BoatRaceActivity> boatRaceClass{ActivityType::BOAT_RACE};
-const PopupCheck raceStartAtLogin{LoginCheck::BoatRaceStart, checkBoatRaceStart};
-const PopupCheck raceRewardAtLogin{LoginCheck::BoatRaceReward, checkBoatRaceReward};
-
-}  // namespace
+static const ActivityClass<BoatRaceActivity> boatRaceClass{ActivityType::BOAT_RACE};
+static const PopupCheck raceStartAtLogin{LoginCheck::BoatRaceStart, checkBoatRaceStart};
+static const PopupCheck raceRewardAtLogin{LoginCheck::BoatRaceReward, checkBoatRaceReward};
 
 BoatRaceActivity* BoatRaceActivity::getBoatRaceActivity() {
     return ActivityManager::getOpen<BoatRaceActivity>(ActivityType::BOAT_RACE);

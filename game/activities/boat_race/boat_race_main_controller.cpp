@@ -10,6 +10,7 @@
 #include "game/core/util.h"
 #include "game/data/avatar_and_name_helper.h"
 #include "game/data/profile_manager.h"
+#include "game/flow/popup_turn.h"
 #include "game/hud/effects/effect_manager.h"
 #include "game/rewards/tips/reward_tip_controller.h"
 #include "game/ui/guide/guide_util.h"
@@ -69,7 +70,8 @@ void BoatRaceMainController::Open(const BoatRaceActivity& event, Opening opening
     refreshUI();
     run(*this, catchUp(opening));
     // With the next frame: a tablet has shrunk the view by then.
-    after(*this, 0, [this, opening] { guide(opening == Opening::AtTheStart); });
+    after(*this, 0,
+          [this, opening] { openInTurn(*this, [this, opening] { guide(opening == Opening::AtTheStart); }); });
     LogManager::Instance().logActivityShow(event.getActivityName());
 }
 

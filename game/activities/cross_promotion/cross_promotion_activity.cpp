@@ -46,6 +46,8 @@ void reportInstall() {
     LocalStorage::DeleteKey(followedKey);
 }
 
+}  // namespace
+
 Flow<Then> checkCrossPromotion(CheckRun&) {
     Ref<UIBase> poster;
     const auto* promotion = ActivityManager::getOpen<CrossPromotionActivity>(ActivityType::CROSS_PROMOTION);
@@ -58,10 +60,8 @@ Flow<Then> checkCrossPromotion(CheckRun&) {
     co_return Then::GoOn;
 }
 
-const ActivityClass<CrossPromotionActivity> crossPromotionClass{ActivityType::CROSS_PROMOTION};
-const PopupCheck promotionAtLogin{LoginCheck::CrossPromotion, checkCrossPromotion};
-
-}  // namespace
+static const ActivityClass<CrossPromotionActivity> crossPromotionClass{ActivityType::CROSS_PROMOTION};
+static const PopupCheck promotionAtLogin{LoginCheck::CrossPromotion, checkCrossPromotion};
 
 Ref<UIBase> CrossPromotionActivity::openIntroducePopup(bool byItself) const {
     return openActivityScreen<CrossPromotionIntroduceController>(getIntroducePath(), *this, byItself);

@@ -8,6 +8,7 @@
 #include "game/activities/egg_raids/egg_raids_activity.h"
 #include "game/analytics/error_log_type.h"
 #include "game/analytics/log_manager.h"
+#include "game/flow/popup_turn.h"
 #include "game/hud/effects/effect_manager.h"
 #include "game/net/messages/collection.h"
 #include "game/net/request.h"
@@ -91,6 +92,7 @@ Flow<> EggRaidsInfoController::guide() {
             isButton ? GuideHole::Circle : GuideHole::Rect);
         return tapped;
     };
+    const Turn turn = co_await nextTurn(*this);
     co_await step(EnumTextKey::egg_raids_guide1, *view->eggNode, {5.5f, 1}, -2);
     GuideUtil::SetGuideFinished(GuideStep::EggRaidStart);
     co_await step(EnumTextKey::egg_raids_guide2, view->cellHelperList[2].boxBtn->object(), {1, 5.8f}, 3.7f);

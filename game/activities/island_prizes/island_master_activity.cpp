@@ -33,6 +33,8 @@ void makeRoomFor(Object& row, const Items& items) {
     if (const float room = 500; width * row.scale().x > room) row.setScale(room / width);
 }
 
+}  // namespace
+
 Flow<Then> checkIslandMasterReward(CheckRun&) {
     const Shared<Reward> reward = CheckManager::Instance().takeNewIslandReward();
     const IslandMasterActivity* master = IslandMasterActivity::getIslandMasterActivity();
@@ -40,10 +42,8 @@ Flow<Then> checkIslandMasterReward(CheckRun&) {
     co_return Then::GoOn;
 }
 
-const ActivityClass<IslandMasterActivity> islandMasterClass{ActivityType::ISLAND_MASTER};
-const PopupCheck masterOnNewIsland{NewIslandCheck::IslandMasterReward, checkIslandMasterReward};
-
-}  // namespace
+static const ActivityClass<IslandMasterActivity> islandMasterClass{ActivityType::ISLAND_MASTER};
+static const PopupCheck masterOnNewIsland{NewIslandCheck::IslandMasterReward, checkIslandMasterReward};
 
 IslandMasterActivity* IslandMasterActivity::getIslandMasterActivity() {
     const auto all = ActivityManager::getAll<IslandMasterActivity>();

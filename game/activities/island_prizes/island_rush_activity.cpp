@@ -10,8 +10,6 @@
 #include "game/data/records/activity_type.h"
 #include "game/flow/popup_order.h"
 
-namespace {
-
 Flow<Then> checkIslandRushReward(CheckRun&) {
     constexpr int firstIslandWithEvents = 2;
     IslandRushActivity* rush = IslandRushActivity::getIslandRushActivity();
@@ -24,10 +22,8 @@ Flow<Then> checkIslandRushReward(CheckRun&) {
     co_return Then::GoOn;
 }
 
-const ActivityClass<IslandRushActivity> islandRushClass{ActivityType::ISLAND_RUSH};
-const PopupCheck rushOnNewIsland{NewIslandCheck::IslandRushReward, checkIslandRushReward};
-
-}  // namespace
+static const ActivityClass<IslandRushActivity> islandRushClass{ActivityType::ISLAND_RUSH};
+static const PopupCheck rushOnNewIsland{NewIslandCheck::IslandRushReward, checkIslandRushReward};
 
 IslandRushActivity* IslandRushActivity::getIslandRushActivity() {
     return ActivityManager::getOpen<IslandRushActivity>(ActivityType::ISLAND_RUSH);

@@ -11,7 +11,7 @@
 
 static const ActivityClass<JigsawActivity> jigsawClass{ActivityType::Jigsaw};
 
-static Flow<Then> checkJigsaw(CheckRun&) {
+Flow<Then> checkJigsaw(CheckRun&) {
     std::vector<ActivityRef<JigsawActivity>> due;
     for (const JigsawActivity* jigsaw : JigsawActivity::getAvaliableJigsaw()) due.emplace_back(*jigsaw);
     for (const auto& jigsaw : due) {

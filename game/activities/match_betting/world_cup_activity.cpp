@@ -30,14 +30,14 @@ void addOnce(std::vector<std::int32_t>& ids, std::int32_t id) {
     if (std::ranges::count(ids, id) == 0) ids.push_back(id);
 }
 
+}  // namespace
+
 Flow<Then> checkWorldCupMessage(CheckRun&) {
     if (const auto* cup = ActivityManager::getOpen<WorldCupActivity>(ActivityType::WORLD_CUP))
         co_await closed(WorldCupMainController::createAndPopup(*cup));
     co_return Then::GoOn;
 }
-const PopupCheck worldCupAtLogin{LoginCheck::WorldCupMessage, checkWorldCupMessage};
-
-}  // namespace
+static const PopupCheck worldCupAtLogin{LoginCheck::WorldCupMessage, checkWorldCupMessage};
 
 void WorldCupActivity::onInit(const Json& config) {
     ActivityBase::onInit(config);

@@ -9,6 +9,7 @@
 #include "game/core/event_manager.h"
 #include "game/core/event_params.h"
 #include "game/data/profile_manager.h"
+#include "game/flow/popup_turn.h"
 #include "game/hud/widgets/counting_label.h"
 #include "game/ui/guide/guide_util.h"
 #include "game/ui/guide/ui_guider.h"
@@ -152,9 +153,7 @@ void WorldCupMainController::onItemChanged(const ItemChangeEventParam& param) {
 
 void WorldCupMainController::ShowOver() {
     UIPopupBase::ShowOver();
-    if (GuideUtil::IsGuideFinished(GuideStep::WorldCupStart)) return;
-    GuideUtil::SetGuideFinished(GuideStep::WorldCupStart);
-    guide = run(*this, guideWorldCup());
+    if (!GuideUtil::IsGuideFinished(GuideStep::WorldCupStart)) guide = run(*this, guideWorldCup());
 }
 
 Flow<> WorldCupMainController::guideWorldCup() {
@@ -166,6 +165,8 @@ Flow<> WorldCupMainController::guideWorldCup() {
             target, tip, {}, [tapped] { tapped.set(true); }, hole);
         return tapped;
     };
+    const Turn turn = co_await nextTurn(*this);
+    GuideUtil::SetGuideFinished(GuideStep::WorldCupStart);
     const auto& tabs = view->tabSelectList;
     co_await explain(LocaleManager::L(EnumTextKey::worldcup_guide_desc1), tabs[Upcoming], -2);
     if (auto* first = object().inChildren<WorldCupCellController>())

@@ -15,6 +15,7 @@
 #include "game/core/util.h"
 #include "game/data/profile_manager.h"
 #include "game/flow/check_manager.h"
+#include "game/flow/popup_turn.h"
 #include "game/hud/effects/effect_manager.h"
 #include "game/hud/effects/flights.h"
 #include "game/net/messages/quest.h"
@@ -254,6 +255,10 @@ void TargetShootingMainController::onClickBack() {
 
 void TargetShootingMainController::ShowOver() {
     UIPopupBase::ShowOver();
+    openInTurn(*this, [this] { guideLoading(); });
+}
+
+void TargetShootingMainController::guideLoading() {
     if (shootingStatus != Status::Idle || GuideUtil::IsGuideFinished(GuideStep::TargetShootingStart) ||
         KProfileManager::Instance().Tokens2() < 1)
         return;

@@ -51,6 +51,7 @@ private:
 
     void onClickBack();
     bool hasToken() const;  // else the tip says where to get one
+    void guideLoading();
     void wakeGuide(const Target* target);
     void playSound(std::string_view name) const;
 

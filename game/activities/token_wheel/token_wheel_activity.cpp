@@ -28,7 +28,7 @@ static std::vector<ActivityRef<>> eventsWithPendingPrizes() {
 }
 
 // The target shooting's bag is claimed alike.
-static Flow<Then> checkTokenWheelReward(CheckRun&) {
+Flow<Then> checkTokenWheelReward(CheckRun&) {
     for (const ActivityRef<> event : eventsWithPendingPrizes())
         if (event && event->isJoinActivity())
             co_await closed(UIManager::Instance().Open<TokenWheelRewardController>(

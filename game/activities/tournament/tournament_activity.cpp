@@ -124,7 +124,7 @@ void TournamentActivity::showFinalReward(Callback callback) {
     else if (callback) callback();
 }
 
-static Flow<Then> checkTournamentFinalReward(CheckRun&) {
+Flow<Then> checkTournamentFinalReward(CheckRun&) {
     if (auto* event =
             dynamic_cast<TournamentActivity*>(ActivityManager::Instance().getFinalReawrdActivity())) {
         const Later<bool> shown;

@@ -16,7 +16,7 @@
 
 static const ActivityClass<TreasureHuntActivity> treasureHuntClass{ActivityType::Treasure_Hunt};
 
-static Flow<Then> checkTreasureReward(CheckRun&) {
+Flow<Then> checkTreasureReward(CheckRun&) {
     if (const auto* hunt = TreasureHuntActivity::getTreasureHuntPendingActivity()) {
         const Later<bool> claimed;
         hunt->claimPendingRewards([claimed] { claimed.set(true); });

@@ -13,6 +13,7 @@
 #include "game/core/event_manager.h"
 #include "game/core/event_params.h"
 #include "game/flow/check_manager.h"
+#include "game/flow/popup_turn.h"
 #include "game/hud/effects/effect_manager.h"
 #include "game/rewards/cells/reward_item_controller.h"
 #include "game/ui/guide/guide_util.h"
@@ -59,9 +60,10 @@ Flow<> TreasureMainController::enter() {
     co_await changeSceneAnim([this] { view->rootNode->setAlpha(1); });
     jarShowAnim();
     if (GuideUtil::IsGuideFinished(GuideStep::TreasureHuntStart)) co_return;
-    const Hold lock = UIManager::Instance().LockTouches();
+    Hold lock = UIManager::Instance().LockTouches();
     co_await seconds(0.5);
-    checkGuide();
+    lock.release();
+    openInTurn(*this, [this] { checkGuide(); });
 }
 
 void TreasureMainController::Close() {

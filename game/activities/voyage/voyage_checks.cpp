@@ -20,6 +20,8 @@ bool isUnderWay(const VoyageTreasureActivity& voyage) {
     return voyage.isItemToActivity() || voyage.hasSetOut();
 }
 
+}  // namespace
+
 // Who sets sail skips the queue's end too: it would use the next ticket in the middle of this voyage.
 Flow<Then> checkVoyageTreasure(CheckRun&) {
     const auto voyage = playableVoyage();
@@ -57,8 +59,6 @@ Flow<Then> checkVoyageTreasureReward(CheckRun& run) {
     co_return Then::GoOn;
 }
 
-const PopupCheck runningVoyageAtLogin{LoginCheck::VoyageTreasure, checkVoyageTreasure};
-const PopupCheck newVoyageAtLogin{LoginCheck::VOTNormal, checkVOTNormal};
-const PopupCheck lootOnReturn{ReturnCheck::VoyageTreasureReward, checkVoyageTreasureReward};
-
-}  // namespace
+static const PopupCheck runningVoyageAtLogin{LoginCheck::VoyageTreasure, checkVoyageTreasure};
+static const PopupCheck newVoyageAtLogin{LoginCheck::VOTNormal, checkVOTNormal};
+static const PopupCheck lootOnReturn{ReturnCheck::VoyageTreasureReward, checkVoyageTreasureReward};

@@ -1,5 +1,6 @@
 #include "game/app/patch/patcher.h"
 
+#include <algorithm>
 #include <chrono>
 #include <cstring>
 #include <thread>
@@ -26,6 +27,7 @@ struct Patcher::Environment : std::enable_shared_from_this<Patcher::Environment>
     lua_State* lua = nullptr;
     std::list<Patch> patches;
     std::list<Method> called;  // methods that the script calls, by signature
+    Patching::Flows flows;
     std::size_t memory = 0;
     int depth = 0;
     std::chrono::steady_clock::time_point deadline;
@@ -35,6 +37,7 @@ struct Patcher::Environment : std::enable_shared_from_this<Patcher::Environment>
     bool protectedCall(int arguments, int results, std::string_view what);
     std::string install(std::string_view signature, int function);
     void putBack();
+    Flow<> take(const void* flow);  // an empty one when the script has given none
 
     static void* allocate(void* self, void* block, std::size_t before, std::size_t after);
     static int patch(lua_State* lua);
@@ -90,6 +93,7 @@ struct Patch {
         else ffi_call(cif, originalCode(), result, arguments);
         originalCalled = before;
         lua_settop(lua, top);
+        if (environment->depth == 0) environment->flows.clear();
     }
 
 private:
@@ -97,10 +101,12 @@ private:
         std::list<std::string> texts;
         if (method.resultInMemory()) {
             void* place = *static_cast<void**>(arguments[0]);
-            new (place) std::string(
-                lua_isnil(lua, -1)
-                    ? std::string()
-                    : *static_cast<const std::string*>(Patching::read(lua, Kind::Text, -1, texts).pointer));
+            if (method.result == Kind::Flow) new (place) Flow<>(environment->take(lua_touserdata(lua, -1)));
+            else
+                new (place)
+                    std::string(lua_isnil(lua, -1) ? std::string()
+                                                   : *static_cast<const std::string*>(
+                                                         Patching::read(lua, Kind::Text, -1, texts).pointer));
             *static_cast<void**>(result) = place;
             return;
         }
@@ -159,6 +165,11 @@ Patcher::Environment::~Environment() {
 
 void Patcher::Environment::putBack() {
     for (Patch& p : patches) Patching::clearRoom(p.method.entry);
+}
+
+Flow<> Patcher::Environment::take(const void* flow) {
+    const auto found = std::ranges::find(flows, flow, [](const Flow<>& one) { return &one; });
+    return found == flows.end() ? Flow<>() : std::move(*found);
 }
 
 void* Patcher::Environment::allocate(void* self, void* block, std::size_t before, std::size_t after) {
@@ -253,13 +264,13 @@ int Patcher::Environment::call(lua_State* lua) {
         if (!wrong.empty()) method = nullptr;
     }
     if (!method) return lua_error(lua);
-    return Patching::callMethod(lua, *method, reinterpret_cast<void (*)()>(method->entry), 2);
+    return Patching::callMethod(lua, *method, reinterpret_cast<void (*)()>(method->entry), 2, self.flows);
 }
 
 int Patcher::Environment::original(lua_State* lua) {
     auto* patch = static_cast<Patch*>(lua_touserdata(lua, lua_upvalueindex(1)));
     patch->originalCalled = true;
-    Patching::callMethod(lua, patch->method, patch->originalCode(), 1);
+    Patching::callMethod(lua, patch->method, patch->originalCode(), 1, of(lua).flows);
     lua_copy(lua, -1, lua_upvalueindex(2));
     return 1;
 }

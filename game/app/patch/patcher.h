@@ -15,7 +15,8 @@
 //   function release() ... end      -- called before the script goes
 //
 // Numbers, booleans and texts arrive as such; every other object is a handle that can be passed on. Enums are
-// written "enum ItemType". A script has no files, processes or code to load, and one second for each call.
+// written "enum ItemType", functions as static methods. A method that takes its time, a `Flow`, is replaced by what
+// the function gives back: the original's flow or another, or nothing, which ends at once. A script has no files, processes or code to load, and one second for each call.
 class Patcher {
 public:
     Patcher();

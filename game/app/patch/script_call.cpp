@@ -101,7 +101,7 @@ Value read(lua_State* lua, Kind kind, int index, std::list<std::string>& texts) 
     return v;
 }
 
-int callMethod(lua_State* lua, Method& method, void (*code)(), int first) {
+int callMethod(lua_State* lua, Method& method, void (*code)(), int first, Flows& flows) {
     std::list<std::string> texts;
     std::vector<Value> values;
     values.reserve(method.types.size());
@@ -114,13 +114,18 @@ int callMethod(lua_State* lua, Method& method, void (*code)(), int first) {
         return 1;
     }
 
-    alignas(std::string) std::byte place[sizeof(std::string)];
+    alignas(std::string) std::byte place[std::max(sizeof(std::string), sizeof(Flow<>))];
     if (method.resultInMemory()) values.front().pointer = place;
     std::vector<void*> arguments;
     for (Value& v : values) arguments.push_back(&v);
     Value result;
     ffi_call(&method.cif, code, &result, arguments.data());
-    if (method.resultInMemory()) {
+    if (method.result == Kind::Flow) {
+        auto* flow = std::launder(reinterpret_cast<Flow<>*>(place));
+        flows.push_back(std::move(*flow));
+        std::destroy_at(flow);
+        result.pointer = &flows.back();
+    } else if (method.result == Kind::Text) {
         auto* text = std::launder(reinterpret_cast<std::string*>(place));
         textResult = std::move(*text);
         std::destroy_at(text);

@@ -6,6 +6,7 @@
 #include <cstdint>
 #include <list>
 
+#include "engine/motion/flow.h"
 #include "game/app/patch/signature.h"
 
 namespace [[gnu::visibility("hidden")]] Patching {
@@ -19,8 +20,8 @@ struct Method {
     std::vector<ffi_type*> types;
     ffi_cif cif;
 
-    // A text result is written to a place that the caller passes in front of everything else.
-    bool resultInMemory() const { return result == Kind::Text; }
+    // A text or a flow is written to a place that the caller passes in front of everything else.
+    bool resultInMemory() const { return result == Kind::Text || result == Kind::Flow; }
 
     std::string resolve(std::string_view written);  // empty on success, else what is wrong with the signature
 };
@@ -44,7 +45,11 @@ void push(lua_State* lua, Kind kind, const void* at);
 // Texts live in `texts` for as long as the call needs them.
 Value read(lua_State* lua, Kind kind, int index, std::list<std::string>& texts);
 
+// Flows that the script has been given and hasn't passed on. They haven't begun, and whatever their result, they
+// look alike.
+using Flows = std::list<Flow<>>;
+
 // Calls the method's own code with the arguments from `first` on; leaves the result on the stack.
-int callMethod(lua_State* lua, Method& method, void (*code)(), int first);
+int callMethod(lua_State* lua, Method& method, void (*code)(), int first, Flows& flows);
 
 }  // namespace gnu::visibility("hidden")]]Patching

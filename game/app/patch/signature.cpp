@@ -79,6 +79,7 @@ Kind kindOf(const std::string& written) {
     };
     for (auto& [name, kind] : known)
         if (type == name) return kind;
+    if (type.starts_with("Flow<") && type.back() == '>') return Kind::Flow;
     // These pass in registers of their own kind, which a handle can't stand for.
     for (auto plain : {"glm::vec", "Vec2", "Vec3", "Color", "Rect", "char", "short", "unsignedchar"})
         if (type.starts_with(plain) && type.back() != '&' && type.back() != '*') return Kind::Unknown;

@@ -21,6 +21,7 @@ enum class Kind {
     Text,
     View,
     CText,
+    Flow,
     Handle,
     Unknown
 };

@@ -99,8 +99,8 @@ std::vector<WildCardCell> WildCardController::initCardData(bool lackOnly) {
     return rows;
 }
 
-void WildCardController::createAndPopup(Shared<Item> wildCardItem) {
-    if (wildCardItem) UIManager::Instance().Open<WildCardController>(std::move(wildCardItem));
+Ref<WildCardController> WildCardController::createAndPopup(Shared<Item> wildCardItem) {
+    return wildCardItem ? UIManager::Instance().Open<WildCardController>(std::move(wildCardItem)) : nullptr;
 }
 
 void WildCardController::Open(Shared<Item> wildCard) {

@@ -46,7 +46,7 @@ private:
 // Lists the cards that a wild card can become, for the player to choose one.
 class WildCardController : public UIPopupBase {
 public:
-    static void createAndPopup(Shared<Item> wildCardItem);
+    static Ref<WildCardController> createAndPopup(Shared<Item> wildCardItem);
     void Open(Shared<Item> wildCard);
 
     // Season sets first, and complete ones last among their kind.

@@ -30,7 +30,7 @@ static C2SGetDailyBonus getDailyBonus() {
     return get;
 }
 
-static Flow<Then> checkDailyBonus(CheckRun&) {
+Flow<Then> checkDailyBonus(CheckRun&) {
     if (KProfileManager::Instance().IslandId() < ConfigManager::Instance().dailyBonusOpenIsland)
         co_return Then::GoOn;
     const auto answer =

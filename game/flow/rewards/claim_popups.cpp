@@ -47,33 +47,42 @@ void CompensateController::onClickCollect() {
 
 // Their steps in the popup queues
 
-template <class Popup, Reward::RewardReason reason>
-static Flow<Then> showLatestReward(CheckRun&) {
+template <class Popup>
+static Flow<Then> showLatest(Reward::RewardReason reason) {
     if (const Shared<Reward> reward = PendingRewards::Instance().takeLatest(reason))
         co_await closed(UIManager::Instance().Open<Popup>(reward));
     co_return Then::GoOn;
 }
 
-static Flow<Then> checkSystemReward(CheckRun&) {
+Flow<Then> checkUpdateReward(CheckRun&) {
+    return showLatest<SystemRewardController>(Reward::RewardReason::Update);
+}
+Flow<Then> checkCompensateReward(CheckRun&) {
+    return showLatest<CompensateController>(Reward::RewardReason::Compensate);
+}
+Flow<Then> checkBeginnerReward(CheckRun&) {
+    return showLatest<BeginnerRewardController>(Reward::RewardReason::BeginnerReward);
+}
+Flow<Then> checkWelcomeBackReward(CheckRun&) {
+    return showLatest<WelcomeBackController>(Reward::RewardReason::WelcomeBackBonus);
+}
+
+Flow<Then> checkSystemReward(CheckRun&) {
     while (const Shared<Reward> reward = PendingRewards::Instance().takeOldest(Reward::RewardReason::System))
         co_await closed(UIManager::Instance().Open<SystemRewardController>(reward));
     co_return Then::GoOn;
 }
 
-static constexpr CheckStep checkBeginnerReward =
-    showLatestReward<BeginnerRewardController, Reward::RewardReason::BeginnerReward>;
-
-static Flow<Then> checkBeginnerRewardAfterGuide(CheckRun& run) {
+Flow<Then> checkBeginnerRewardAfterGuide(CheckRun& run) {
     co_await PendingRewards::Instance().getRewardsAfterGuide();
     co_return co_await checkBeginnerReward(run);
 }
 
 static const PopupCheck rewardChecks[] = {
-    {LoginCheck::UpdateReward, showLatestReward<SystemRewardController, Reward::RewardReason::Update>},
-    {LoginCheck::CompensateReward, showLatestReward<CompensateController, Reward::RewardReason::Compensate>},
+    {LoginCheck::UpdateReward, checkUpdateReward},
+    {LoginCheck::CompensateReward, checkCompensateReward},
     {LoginCheck::BeginnerReward, checkBeginnerReward},
-    {LoginCheck::WelcomeBackReward,
-     showLatestReward<WelcomeBackController, Reward::RewardReason::WelcomeBackBonus>},
+    {LoginCheck::WelcomeBackReward, checkWelcomeBackReward},
     {LoginCheck::SystemReward, checkSystemReward},
     {AfterGuideCheck::BeginnerReward, checkBeginnerRewardAfterGuide},
 };

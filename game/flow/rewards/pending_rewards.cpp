@@ -11,7 +11,7 @@
 
 static const ReleasedAtRestart pendingRewardsAtRestart{ReleaseStep::Checks, PendingRewards::Release};
 
-static Flow<Then> receiveRewards(CheckRun&) {
+Flow<Then> receiveRewards(CheckRun&) {
     co_await PendingRewards::Instance().checkReceiveReward();
     co_return Then::GoOn;
 }

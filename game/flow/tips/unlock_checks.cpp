@@ -6,7 +6,9 @@
 #include "game/data/profile_manager.h"
 #include "game/data/table_manager.h"
 #include "game/data/tables/equip_tables.h"
+#include "game/flow/check_manager.h"
 #include "game/flow/popup_order.h"
+#include "game/flow/popup_turn.h"
 #include "game/flow/tips/unlock_tips.h"
 #include "game/hud/effects/effect_manager.h"
 #include "game/pets/pet_entrance_button.h"
@@ -29,6 +31,8 @@ Flow<Then> showOnce(bool isDue, std::string_view shownKey) {
     co_return Then::GoOn;
 }
 
+}  // namespace
+
 Flow<Then> checkAutoSpinTip(CheckRun&) {
     return showOnce<UnlockAutoSpinPopup>(currentIsland() == ConfigManager::Instance().autoSpinOpen,
                                          "showAutoSpin");
@@ -44,8 +48,8 @@ Flow<Then> checkMoreShieldTip(CheckRun&) {
     return showOnce<MoreShieldTipController>(hasRoom, "showMoreShield");
 }
 
-void guidePetEntrance() {
-    const Object* button = ReleasedAtRestart::isReleasing() ? nullptr : PetEntranceButton::Current();
+static void guidePetEntrance() {
+    const Object* button = PetEntranceButton::Current();
     if (!button) return;
     const GuideStyle hand{
         .pointer = GuidePointer::Hand, .offset = {10, -26}, .scale = 0.7f, .touchToHide = false};
@@ -57,10 +61,13 @@ void guidePetEntrance() {
 }
 
 // This popup and the next lead the player elsewhere: their queue ends as they open.
-Then announcePets() {
+static Then announcePets() {
     if (GuideUtil::IsGuideFinished(GuideStep::PetUnlockPop)) return Then::GoOn;
     const auto popup = UIManager::Instance().Open<PetUnlockController>();
-    if (popup) popup->onClosed.listen(nobody, guidePetEntrance);
+    if (popup)
+        popup->onClosed.listen(nobody, [] {
+            if (!ReleasedAtRestart::isReleasing()) openInTurn(CheckManager::Instance(), guidePetEntrance);
+        });
     return popup ? Then::Stop : Then::GoOn;
 }
 
@@ -73,7 +80,7 @@ Flow<Then> checkOldUserPetUnlock(CheckRun&) {
 }
 
 // The latest island on which the chests have become better; 0 for none.
-int lastChestUpgrade() {
+static int lastChestUpgrade() {
     int last = 0;
     if (const auto table = TableManager::getChestEquipCfg())
         for (const int island : table->getUpgradeIslandIds())
@@ -82,7 +89,7 @@ int lastChestUpgrade() {
 }
 
 // Before the player has met the equipment, the store has no chests to point at.
-Then announceBetterChests(int island) {
+static Then announceBetterChests(int island) {
     if (island == 0 || !GuideUtil::IsGuideFinished(GuideStep::EquipEntry) ||
         GuideUtil::IsGuideFinished(EquipChestUpgradeGuideController::guideKey(island)))
         return Then::GoOn;
@@ -95,7 +102,7 @@ Flow<Then> checkEquipChestUpgrade(CheckRun&) {
 
 Flow<Then> checkOldUserEquipChestUpgrade(CheckRun&) { co_return announceBetterChests(lastChestUpgrade()); }
 
-const PopupCheck unlockChecks[] = {
+static const PopupCheck unlockChecks[] = {
     {NewIslandCheck::AutoSpinTip, checkAutoSpinTip},
     {NewIslandCheck::MoreBetTip, checkMoreBetTip},
     {NewIslandCheck::MoreShieldTip, checkMoreShieldTip},
@@ -104,5 +111,3 @@ const PopupCheck unlockChecks[] = {
     {LoginCheck::OldUserPetUnlock, checkOldUserPetUnlock},
     {LoginCheck::OldUserEquipChestUpgrade, checkOldUserEquipChestUpgrade},
 };
-
-}  // namespace

@@ -33,6 +33,8 @@ bool CanGuideToBuild() {
            IslandHelper::GetCanUpgradeBuildingNum() >= 1 && player.Profile()->island->buildingCount == 1;
 }
 
+}  // namespace
+
 Flow<Then> checkGuideToBuild(CheckRun&) {
     if (!CanGuideToBuild()) co_return Then::GoOn;
     guideSwipeUp();
@@ -44,10 +46,8 @@ Flow<Then> checkGuideSwipeUp(CheckRun&) {
     co_return Then::GoOn;
 }
 
-const PopupCheck waysBackToTheIsland[] = {{LackSpinCheck::GuideToBuild, checkGuideToBuild},
-                                          {AfterGuideCheck::GuideSwipeUp, checkGuideSwipeUp}};
-
-}  // namespace
+static const PopupCheck waysBackToTheIsland[] = {{LackSpinCheck::GuideToBuild, checkGuideToBuild},
+                                                 {AfterGuideCheck::GuideSwipeUp, checkGuideSwipeUp}};
 
 Flow<> PlayerIslandManager::firstGuide() {
     const Ref<BuildingController> house = GetBuildingCtrl(BuildingType::House);

@@ -16,6 +16,7 @@
 #include "game/data/profile_manager.h"
 #include "game/data/table_manager.h"
 #include "game/flow/popup_order.h"
+#include "game/flow/popup_turn.h"
 #include "game/hud/effects/effect_manager.h"
 #include "game/hud/level_up_box_controller.h"
 #include "game/hud/top_ui_controller.h"
@@ -50,6 +51,8 @@ Shared<Item> randomBuildingIn(const Items* items) {
     return found != items->end() && (*found)->guid > 0 ? *found : nullptr;
 }
 
+}  // namespace
+
 Flow<Then> checkRandomBuildingItem(CheckRun&) {
     const Ref<PlayerIslandManager> island = PlayerIslandManager::Current();
     if (!island || !island->HasRandomBuilding()) co_return Then::GoOn;
@@ -61,9 +64,7 @@ Flow<Then> checkRandomBuildingItem(CheckRun&) {
     else GameManager::Instance().SwitchToIsland();
     co_return Then::Stop;
 }
-const PopupCheck randomBuildingAtLogin{LoginCheck::RandomBuildingItem, checkRandomBuildingItem};
-
-}  // namespace
+static const PopupCheck randomBuildingAtLogin{LoginCheck::RandomBuildingItem, checkRandomBuildingItem};
 
 Flow<> PlayerIslandManager::GoToNextIsland(Shared<S2CBuildOrFix> reply) {
     LogManager::Instance().logLevelUp();
@@ -71,6 +72,7 @@ Flow<> PlayerIslandManager::GoToNextIsland(Shared<S2CBuildOrFix> reply) {
     const bool isDescribed = reply->nextIslandConfig && reply->nextIslandConfig->id == reply->nextIslandId;
     if (reply->reachedMaxIsland != 1 && !isDescribed)
         co_return DeviceHelper::Instance().RestartApplication();  // the login brings the island
+    const Turn turn;
     onTheWay = true;
     canSwiper = false;
     TakeNextIsland(*reply);
@@ -86,7 +88,9 @@ Flow<> PlayerIslandManager::GoToNextIsland(Shared<S2CBuildOrFix> reply) {
     }
     if (!reply->bagData.empty()) MergeManager::Instance().resetMergeData(reply->bagData);
     co_await IslandFinishController::createAndPopup(islandData.Id);
-    AdManager::Instance().checkShowInterstitial([] {}, "island_complete");
+    const Later<bool> adOver;
+    AdManager::Instance().checkShowInterstitial([adOver] { adOver.set(true); }, "island_complete");
+    co_await adOver;
     co_await Sail(reply);
     co_await waitUntouched(1);
     co_await ShowNewIslandFlag(true);

@@ -17,6 +17,7 @@ public:
     virtual void showRewardVideo(const std::string& placement, const std::string& slotName) = 0;
     virtual bool isInterstitialReady() const = 0;
     virtual void showInterstitial(const std::string& placement) = 0;
+    virtual bool isPlaying() const = 0;  // a video
 };
 
 // The backend on the mediation service. Of a video's two notices, rewarded and closed, it makes one report.
@@ -28,6 +29,7 @@ public:
     void showRewardVideo(const std::string& placement, const std::string& slotName) override;
     bool isInterstitialReady() const override { return AdMediation::isInterstitialReady(); }
     void showInterstitial(const std::string& placement) override { AdMediation::showInterstitial(placement); }
+    bool isPlaying() const override { return playing; }
 
 private:
     void onNotice(AdManager& manager, AdMediation::Notice notice, const std::string& error);

@@ -7,11 +7,9 @@
 #include "game/data/profile_manager.h"
 #include "game/flow/popup_order.h"
 #include "game/hud/top_ui_controller.h"
-#include "game/social/gifts/gifts_controller.h"
 #include "game/store/packs/coupon_activity.h"
 #include "game/store/packs/pack_popups.h"
 #include "game/store/packs/tier_popup.h"
-#include "game/store/store_controller.h"
 #include "game/ui/notice_controller.h"
 #include "game/ui/ui_manager.h"
 
@@ -26,12 +24,11 @@ std::vector<ActivityRef<Pack>> packEvents() {
     return all;
 }
 
+}  // namespace
+
 Flow<Then> checkCoupon(CheckRun&) {
-    if (const CouponActivity* coupon = CouponActivity::getWaitingCoupon()) {
+    if (const CouponActivity* coupon = CouponActivity::getWaitingCoupon())
         co_await closed(coupon->openIntroducePopup());
-        co_await closed(UIManager::Instance().FindUI<GiftsController>());
-        co_await closed(StoreManager::Instance().storeUI);  // to which applying it leads
-    }
     co_return Then::GoOn;
 }
 
@@ -65,7 +62,7 @@ Flow<Then> CheckNewAchievementPack(CheckRun& run) {
 }
 
 // The text of what went wrong, or none.
-Flow<std::optional<std::string>> fetchTriggerPack(std::string packName) {
+static Flow<std::optional<std::string>> fetchTriggerPack(std::string packName) {
     const Hold spinner = UIManager::Instance().ShowWaiting();
     const Later<std::optional<std::string>> ended;
     ExternDownloadItem bundle;
@@ -88,7 +85,7 @@ Flow<Then> checkTriggerStore(CheckRun&) {
     co_return Then::GoOn;
 }
 
-const PopupCheck offerChecks[] = {
+static const PopupCheck offerChecks[] = {
     {LoginCheck::Coupon, checkCoupon},
     {LoginCheck::SpecialOffer, checkSpecialOffer},
     {LoginCheck::MultiTiersPack, checkMultiTiersPack},
@@ -96,5 +93,3 @@ const PopupCheck offerChecks[] = {
     {NewIslandCheck::AchievementPack, CheckNewAchievementPack},
     {LackSpinCheck::TriggerStore, checkTriggerStore},
 };
-
-}  // namespace

@@ -15,6 +15,7 @@
 #include "game/data/profile_manager.h"
 #include "game/data/records/activity_data.h"
 #include "game/data/records/collect_item.h"
+#include "game/flow/popup_turn.h"
 #include "game/hud/effects/effect_manager.h"
 #include "game/rewards/cells/reward_item_controller.h"
 #include "game/rewards/popups/voyage_multi_reward_controller.h"
@@ -57,7 +58,13 @@ void SaveTheDogMainUIController::refreshUI() {
     refreshEnergy(false);
     refreshBigReward();
     refreshProgress(false);
-    checkGuide();
+}
+
+// The tutorial comes when the bar has paid what is due.
+void SaveTheDogMainUIController::enterOver() {
+    refreshProgress(true);
+    openInTurn(
+        *this, [this] { checkGuide(); }, Moment::AnyMode);
 }
 
 void SaveTheDogMainUIController::refreshLevel() {
@@ -184,6 +191,7 @@ void SaveTheDogMainUIController::refreshProgress(bool anim) {
 }
 
 Flow<> SaveTheDogMainUIController::fillBar(int last, int end, int max) {
+    const Turn turn;
     Hold lock = UIManager::Instance().LockTouches();
     co_await bar().countUp(last, end, max, CountBar::usualTime(last, end, max));
     lock.release();

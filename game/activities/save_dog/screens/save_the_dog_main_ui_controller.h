@@ -16,7 +16,7 @@ public:
     static Ref<SaveTheDogMainUIController> createAndPop(SaveTheDogSceneController& scene,
                                                         const SaveTheDogActivity& event);
     void Open(SaveTheDogSceneController& scene, const SaveTheDogActivity& event);
-    void enterOver() { refreshProgress(true); }
+    void enterOver();
 
     Shared<Item> getLeveLReward(int level) const;
     SaveTheDogActivity* getActivity() const { return activity.get(); }

@@ -4,6 +4,7 @@
 #include "game/analytics/log_manager.h"
 #include "game/content/audio_manager.h"
 #include "game/data/profile_manager.h"
+#include "game/flow/popup_turn.h"
 #include "game/hud/counters/equip_entrance_controller.h"
 #include "game/hud/top_ui_controller.h"
 #include "game/pets/merge/equip_chest_controller.h"
@@ -83,7 +84,7 @@ Flow<> EquipGetPopupController::play(Vec3 chestFromWorldPos) {
     co_await FlyItemsToEntrance();
 
     lock.release();
-    if (isFirst) guideToEntrance();
+    if (const auto bar = TopUIController::Current(); bar && isFirst) openInTurn(*bar, guideToEntrance);
     Close();
 }
 

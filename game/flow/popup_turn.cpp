@@ -1,0 +1,50 @@
+#include "game/flow/popup_turn.h"
+
+#include "game/app/game_manager.h"
+#include "game/app/scenes/scene_manager.h"
+#include "game/slot/slot_manager.h"
+#include "game/slot/spin_layer.h"
+#include "game/store/ad_manager.h"
+#include "game/ui/guide/ui_guider.h"
+#include "game/ui/ui_manager.h"
+
+static UIPopupBase* popupOf(const Owner& asker) {
+    const auto* part = dynamic_cast<const Component*>(asker.get());
+    return part ? part->object().inParents<UIPopupBase>() : nullptr;
+}
+
+// The first popups of a login come while the player's scene is still being prepared.
+static bool isAtHome() {
+    const SceneType scene =
+        SceneManager::InstanceExists() ? SceneManager::Instance().CurrSceneType() : SceneType::None;
+    return scene == SceneType::Player || scene == SceneType::None;
+}
+
+static bool isAtRest() {
+    const Ref<SlotManager> slot = GameManager::Instance().slotManager;
+    return isAtHome() && UIManager::Instance().canTouchPanel() && slot &&
+           slot->spinController->getSlotState() == KSlotState::ready && !slot->spinController->isAutoSpin();
+}
+
+static bool mayOpen(const Owner& asker, Moment moment) {
+    if (UIGuider::Instance().inGuide) return false;
+    if (AdManager::InstanceExists() && AdManager::Instance().isShowingAd()) return false;
+    const UIBase* top = UIManager::InstanceExists() ? UIManager::Instance().TopScreen() : nullptr;
+    if (const UIPopupBase* own = popupOf(asker)) return top == own && !own->IsClosing();
+    if (top || Turn::isTaken()) return false;
+    return moment == Moment::AnyMode || (moment == Moment::AtHome ? isAtHome() : isAtRest());
+}
+
+Flow<Turn> nextTurn(Owner asker, Moment moment) {
+    while (!mayOpen(asker, moment)) co_await nextFrame();
+    co_return Turn();
+}
+
+static Flow<> playInTurn(Owner asker, std::function<void()> open, Moment moment) {
+    const Turn turn = co_await nextTurn(asker, moment);
+    open();
+}
+
+void openInTurn(const Owner& asker, std::function<void()> open, Moment moment) {
+    run(asker, playInTurn(asker, std::move(open), moment));
+}
