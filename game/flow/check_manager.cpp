@@ -65,8 +65,10 @@ bool CheckManager::showAfterGuideReward() {
     return true;
 }
 
+// Over the popup that has led there: it may be waiting for a voyage's end.
 void CheckManager::showReturnMainScenePop(SceneType prevSceneType) {
-    returnMainSceneCheckQueue.start({.prevSceneType = prevSceneType});
+    returnMainSceneCheckQueue.start(
+        {.over = UIManager::Instance().TopScreen(), .prevSceneType = prevSceneType});
 }
 
 void CheckManager::cacheBindFBReward() { PendingRewards::Instance().cacheBindFBReward(); }

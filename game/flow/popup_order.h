@@ -113,7 +113,7 @@ enum class Then {
 
 // What a run of a queue was started with, and what it has seen.
 struct CheckRun {
-    Ref<UIBase> over;             // the screen on which the player's tap has started it
+    Ref<UIBase> over;             // the screen that has started it, by a tap or a voyage
     SceneType prevSceneType{};    // on a return
     std::int64_t buildPrice = 0;  // short of coins
     std::string orderScene;       // short of coins or spins: what a purchase reports

@@ -35,6 +35,13 @@ UIPopupBase* topPopup() {
     return nullptr;
 }
 
+// What has been built brings its chest at once, and the album and the board open these over themselves.
+bool comesOverOthers(const UIPopupBase& popup) {
+    constexpr std::string_view onPurpose[] = {"EquipGetPopupController", "WildCardController",
+                                              "MergeUseEquipController"};
+    return std::ranges::any_of(onPurpose, [&](auto name) { return popup.object().name().starts_with(name); });
+}
+
 bool isSeen(const UIPopupBase& popup) {
     const Group* group = popup.object().get<Group>();
     return !group || group->touchable;
@@ -57,10 +64,12 @@ void Referee::watchPopups() {
     const Ref<UIPopupBase> before = std::exchange(topPopup_, topPopup());
     if (!topPopup_ || topPopup_ == before) return;
     const std::string opened = nameWithScreen(topPopup_->object());
-    if (isGuided() && Object::findFirst<GuideMask>()) intrusion_ = opened + " opens below the tutorial";
+    const bool asked = Input::pointerWentUp();  // by the tap that opens it, which may begin a tutorial too
+    if (isGuided() && Object::findFirst<GuideMask>() && !asked)
+        intrusion_ = opened + " opens below the tutorial";
     const bool covers = before && !before->IsClosing() && isSeen(*before) &&
                         before->object().siblingIndex() < topPopup_->object().siblingIndex();
-    if (covers && std::ranges::count(touched_, before) == 0)
+    if (covers && std::ranges::count(touched_, before) == 0 && !comesOverOthers(*topPopup_))
         intrusion_ = fmt::format("{} opens over {}", opened, nameWithScreen(before->object()));
     std::erase_if(touched_, [](const auto& popup) { return !popup; });
 }
