@@ -36,7 +36,7 @@ Product lookUp(const Json& rows, const std::string& id) {
     for (const Json& row : rows) {
         if (textAt(row, "key") != key || !member(row, "price").is_number_integer()) continue;
         const int cents = row["price"];
-        return {id, Options::text("billing.answer") != "unavailable", key,
+        return {id, Options::text("billing.answer") != "unavailable", textAt(row, "title"),
                 fmt::format("US${}.{:02}", cents / 100, cents % 100), cents};
     }
     return {.id = id};

@@ -7,6 +7,7 @@
 #include "game/content/atlas_loader.h"
 #include "game/content/res_manager.h"
 #include "game/data/local_storage.h"
+#include "game/data/profile_manager.h"
 #include "game/data/records/activity_data.h"
 #include "game/data/records/activity_type.h"
 #include "game/data/records/collect_item.h"
@@ -90,7 +91,9 @@ Shared<Item> SaveTheDogActivity::getLevelReward(int level) const {
 }
 
 Items SaveTheDogActivity::getBigReward() const {
-    const auto stage = std::ranges::find(stageRewards, 1, &StageReward::isBig);
+    const int done = KProfileManager::Instance().SaveTheDogLevel();
+    const auto stage = std::ranges::find_if(
+        stageRewards, [=](const StageReward& stage) { return stage.isBig == 1 && stage.levelId > done; });
     return stage == stageRewards.end() ? nullptr : stage->reward;
 }
 

@@ -26,7 +26,7 @@ public:
 
     // The fallen targets, each with the index of its reward
     const RememberedBoard::Places& getSelectMap();
-    void setSelectIndex(int clientIndex, int rewardIndex);
+    void aimAt(int clientIndex) { aimedAt = clientIndex; }  // the next that the server books is this one
     void clearSelectMap();
 
 private:
@@ -36,4 +36,5 @@ private:
     Items targetItems;
     List<int32_t> bigRewardList;
     std::optional<RememberedBoard::Places> selectIndexMap;
+    std::optional<int> aimedAt;
 };

@@ -148,6 +148,7 @@ Flow<> TargetShootingMainController::shoot(int clientIndex) {
     ask.activityId = activity.id();
     ask.seq = ProtocolSequencer::TokenSeq();
     const RequestOptions options{.spinner = Spinner::WhenSlow};
+    if (activity) activity->aimAt(clientIndex);
     Answer<S2CRunTokenWheel> answer = co_await request<S2CRunTokenWheel>(ask, options);
     if (answer.succeeded() && !answer->activityData) answer.reply = nullptr;  // it doesn't say what was won
     if (!answer.succeeded()) {
@@ -155,13 +156,12 @@ Flow<> TargetShootingMainController::shoot(int clientIndex) {
         shootingStatus = Status::Ready;
         co_return;
     }
-    const Target::Prize prize = takeShot(clientIndex, *answer.reply);
+    const Target::Prize prize = takeShot(*answer.reply);
     co_await shootAnim(itemControllerList[clientIndex], prize, answer->reset == 1);
     shootingStatus = Status::Idle;
 }
 
-TargetShootingItemController::Prize TargetShootingMainController::takeShot(int clientIndex,
-                                                                           const S2CRunTokenWheel& reply) {
+TargetShootingItemController::Prize TargetShootingMainController::takeShot(const S2CRunTokenWheel& reply) {
     KProfileManager& player = KProfileManager::Instance();
     const int won = reply.activityData->lastIndex;
     LogManager::Instance().logTokenWheelSpin(activity.id(), won, ++spin_count, reply.activityData->totalCount,
@@ -173,7 +173,7 @@ TargetShootingItemController::Prize TargetShootingMainController::takeShot(int c
     if (!activity) return {};
 
     const Target::Prize prize = prizeOf(won);  // of the board that was shot at
-    activity->setSelectIndex(clientIndex, won);
+    activity->getSelectMap();                  // remembers the fallen target
     if (reply.reset == 1 && !reply.rewards.empty()) {
         activity->updateTargetItems(reply.rewards);
         activity->clearSelectMap();

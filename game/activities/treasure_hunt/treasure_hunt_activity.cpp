@@ -120,21 +120,20 @@ void TreasureHuntActivity::generateJarInfo() {
 // The server doesn't know which jar was tapped, so only the numbers of broken jars can be compared.
 void TreasureHuntActivity::checkServerData() {
     const List<int32_t> used = activityData ? activityData->usedIndexArray : nullptr;
-    if (std::ranges::count_if(*jarInfoDic, [](auto& jar) { return jar.second < 0; }) == std::ssize(used))
+    const auto broken = std::ranges::count_if(*jarInfoDic, [](auto& jar) { return jar.second < 0; });
+    if (broken == std::ssize(used)) return;
+    const auto tapped = tappedJar ? jarInfoDic->find(*tappedJar) : jarInfoDic->end();
+    if (broken + 1 == std::ssize(used) && tapped != jarInfoDic->end() && tapped->second > 0) {
+        tapped->second = -tapped->second;
         return;
+    }
     for (auto& [jar, look] : *jarInfoDic)
         look = std::ranges::count(used, jar) > 0 ? -std::abs(look) : std::abs(look);
 }
 
-void TreasureHuntActivity::updateJarInfo(int jarIndex) {
-    if (!getCurJarInfo().contains(jarIndex)) return;
-    int& look = jarInfoDic->at(jarIndex);
-    look = -std::abs(look);
-    RememberedBoard::write(storageKey(), *jarInfoDic);
-}
-
 void TreasureHuntActivity::clearJarInfo() {
     jarInfoDic.reset();
+    tappedJar.reset();
     LocalStorage::DeleteKey(storageKey());
 }
 

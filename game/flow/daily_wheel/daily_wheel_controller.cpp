@@ -88,7 +88,7 @@ void DailyWheelController::initTurntable() {
 
     collectButton->setActive(false);
     rewardNode->setActive(false);
-    levelLabel->object().setActive(true);
+    levelNode->setActive(true);
     tokenNode->setActive(TokenWheelActivity::hasWheelToShow());
     freeNode->setActive(waitsForFreeTurn);
     setButtonEnable(!waitsForFreeTurn, *freeButton, *freeLabel);
@@ -197,8 +197,8 @@ Flow<> DailyWheelController::playTurn(WheelType type, Turn turn) {
 
 void DailyWheelController::hideControls() {
     if (TopUIController* bar = TopUIController::Current()) bar->Hide();
-    for (Object* control : {&freeButton->object(), &*freeNode, &levelLabel->object(),
-                            &rechargeButton->object(), &*adButton, &*tokenNode})
+    for (Object* control :
+         {&freeButton->object(), &*freeNode, &*levelNode, &rechargeButton->object(), &*adButton, &*tokenNode})
         control->setActive(false);
 }
 

@@ -207,7 +207,6 @@ void PlayerIslandManager::OnBuilt(const S2CBuildOrFix& reply) {
     player.Profile()->island->AddBuildCount();
     StoreLevel(static_cast<BuildingType>(reply.buildingType), reply.buildingLevel);
     payFor(reply);
-    EventManager::Instance().TriggerEvent(EventKeys::OnBuildBuilding);
     logBuild(reply);
     player.checkCoins(coinsBeforeRewards(reply));
 }

@@ -134,6 +134,7 @@ void PlayerIslandManager::StoreLevel(BuildingType type, int value) {
     auto& stored = KProfileManager::Instance().Profile()->island->buildings;
     if (index < std::ssize(stored)) stored[index] = value;
     islandData.GetBuildingData(type).SetLevel(value);
+    EventManager::Instance().TriggerEvent(EventKeys::OnBuildBuilding);
 }
 
 void PlayerIslandManager::OnRefreshBuildButtonStatus() {
@@ -162,7 +163,6 @@ void PlayerIslandManager::OnIslandBeAttacked(const IslandBeAttackedParam& attack
     if (attack.AddedStars != 0) KProfileManager::Instance().AddStars(attack.AddedStars);
     StoreLevel(type, attack.BuildingLevel);
     RefreshBuilding(GetBuildingCtrl(type));
-    if (attack.AddedStars != 0) EventManager::Instance().TriggerEvent(EventKeys::OnBuildBuilding);
 }
 
 void PlayerIslandManager::update(float) {

@@ -66,7 +66,7 @@ Flow<> PetUIController::feed(ItemType foodType) {
 
 void PetUIController::gotoStore(ItemType foodType) {
     const auto products = StoreManager::Instance().getDiscountProducts(foodType);
-    if (products.missing()) StoreController::createAndPopup(StoreController::OpenType::Pets);
+    if (products.empty()) StoreController::createAndPopup(StoreController::OpenType::Pets);
     else StorePetController::createAndPopup(foodType, products);
     PetManager::Instance().logFeed(petShowId, foodType, false, false);
 }

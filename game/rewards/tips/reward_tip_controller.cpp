@@ -48,16 +48,13 @@ void RewardTipController::Open(const Items& items, Vec3 worldPos, float heightOf
     OpenBeside(worldPos, heightOffset, refreshUI(items));
 }
 
-// The first wild card or box has the tip to itself.
+// A wild card or a box that comes alone is explained.
 Vec2 RewardTipController::refreshUI(const Items& items) {
-    for (const auto& item : items) {
-        if (item && item->itemType == ItemType::Box) return showBox(item->itemId);
-        if (item && item->itemType == ItemType::WildCard) {
-            if (wildCardNote) wildCardNote->setActive(true);
-            return {426, 200};
-        }
-    }
-    return showItems(items);
+    const ItemType single = items.size() == 1 && items[0] ? items[0]->itemType : ItemType::None;
+    if (single == ItemType::Box) return showBox(items[0]->itemId);
+    if (single != ItemType::WildCard) return showItems(items);
+    if (wildCardNote) wildCardNote->setActive(true);
+    return {426, 200};
 }
 
 Vec2 RewardTipController::showBox(int boxId) {

@@ -128,6 +128,8 @@ void MultiTiersPackActivity::debugSetTierIndex(int index) {
 void MultiTiersPackActivity::onInit(const Json& config) {
     ActivityBase::onInit(config);
     Keys{Source(config)}("multiTiers", positions)("subType", subType);
+    if (subType == PICK_ONE)  // it ends with the first choice, and needs no limits
+        for (const auto& position : positions) position->countLimit = std::max(position->countLimit, 1);
 }
 
 void MultiTiersPackActivity::onEntranceClicked() {

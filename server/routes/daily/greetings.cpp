@@ -47,7 +47,10 @@ Json fileSampleReward(Request& request) {
     auto& [player, body, realm] = request;
     if (!body.contains("param1")) return failure(NetErrorCode::Common::INVALID_PROTO_ARGUMENTS);
     const auto reason = static_cast<Reason>(std::atoi(request.text("param1").c_str()));
-    fileGreeting(player, realm, reason, "beginner", sampleData(reason, player, realm));
+    Json data = sampleData(reason, player, realm);
+    if (data.contains("name"))  // a friend has joined, which pays spins
+        fileReward(player, realm, reason, {std::make_shared<Item>(ItemType::Spins, 25)}, std::move(data));
+    else fileGreeting(player, realm, reason, "beginner", std::move(data));
     return Json::object();
 }
 

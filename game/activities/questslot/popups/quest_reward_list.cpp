@@ -67,14 +67,16 @@ Flow<> ZezizoRewardListController::guideGrandPrize() {
     DynamicCardShowController::createAndPopup([cardSeen] { cardSeen.set(true); }, 0);
     co_await cardSeen;
 
-    const Vec3 first = stageList[0].slot->worldPosition();
+    if (!quest) co_return guide.Hide();
+    const int next = std::min(quest->getQuestIndex(), static_cast<int>(std::ssize(stageList)) - 1);
+    const Vec3 place = stageList[next].slot->worldPosition();
     const GuideTip tip{.text = LocaleManager::L(EnumTextKey::skerrin_quest_guide_4),
-                       .at = {0, first.y + 1.5f, 0}};
-    guide.GuideWithTip({first, Vec2(1.2f)}, tip, hand, [stageTapped] { stageTapped.set(true); });
+                       .at = {0, place.y + 1.5f, 0}};
+    guide.GuideWithTip({place, Vec2(1.2f)}, tip, hand, [stageTapped] { stageTapped.set(true); });
     co_await stageTapped;
     GuideUtil::SetGuideFinished(GuideStep::ZezizoReward);
     guide.Hide();
-    onShowRewardDetail(0);
+    onShowRewardDetail(next);
 }
 
 void ZezizoQuestRewardTipController::createAndPopup(const Items& items, Vec3 fromPos) {

@@ -86,7 +86,9 @@ void SaveTheDogMainUIController::OnItemChanged(const ItemChangeEventParam& chang
 void SaveTheDogMainUIController::refreshBigReward() {
     rewardNode->destroyChildren();
     if (!activity) return;
-    for (const Shared<Item>& item : activity->getBigReward())
+    const Items prize = activity->getBigReward();
+    bigPrizeSign->setActive(!prize.empty());
+    for (const Shared<Item>& item : prize)
         RewardItemBigController::createRewardItem(*rewardNode, item,
                                                   ResManager::Instance().RewardItemFinalPrefab());
 }

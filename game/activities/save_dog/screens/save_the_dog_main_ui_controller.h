@@ -50,7 +50,7 @@ private:
 
     Field<Text> energyLabel{this, "energyLabel"};
     Field<ScrollView> scrollView{this, "scrollView"};
-    Field<Object> rewardNode{this, "rewardNode"};
+    Field<Object> bigPrizeSign{this, "bigPrizeSign"}, rewardNode{this, "rewardNode"};
     Field<Image> progress{this, "progress"};
     Field<Text> countLabel{this, "countLabel"};
     Field<Text> progressLabel{this, "progressLabel"};

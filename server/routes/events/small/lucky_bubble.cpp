@@ -25,7 +25,8 @@ struct LuckyBubble : ServerEvent {
         if (realm().roll(4) != 0)
             return std::make_shared<Item>(ItemType::Coin,
                                           bet * realm().unitPrice(player()) * (3 + realm().roll(6)) / 10);
-        const int64_t spins = std::min(bet * (1 + realm().roll(2)), as<int64_t>(config("maxSpins")));
+        const int64_t most = as<int64_t>(config("maxSpins"));  // which the event promises, at every bet
+        const int64_t spins = realm().roll(150) == 0 ? most : std::min(bet * (1 + realm().roll(2)), most);
         return std::make_shared<Item>(ItemType::Spins, spins);
     }
 
