@@ -88,6 +88,7 @@ void DailyWheelController::initTurntable() {
 
     collectButton->setActive(false);
     rewardNode->setActive(false);
+    standNode->setActive(true);
     levelNode->setActive(true);
     tokenNode->setActive(TokenWheelActivity::hasWheelToShow());
     freeNode->setActive(waitsForFreeTurn);
@@ -198,7 +199,7 @@ Flow<> DailyWheelController::playTurn(WheelType type, Turn turn) {
 void DailyWheelController::hideControls() {
     if (TopUIController* bar = TopUIController::Current()) bar->Hide();
     for (Object* control :
-         {&freeButton->object(), &*freeNode, &*levelNode, &rechargeButton->object(), &*adButton, &*tokenNode})
+         {&freeButton->object(), &*freeNode, &*standNode, &*levelNode, &rechargeButton->object(), &*adButton, &*tokenNode})
         control->setActive(false);
 }
 

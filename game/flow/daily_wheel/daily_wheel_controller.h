@@ -49,7 +49,7 @@ private:
 
     Field<DailyWheelFace> commonNode{this, "commonNode"};
     Field<DailyWheelFace> goldenNode{this, "goldenNode"};
-    Field<Object> levelNode{this, "levelNode"};
+    Field<Object> standNode{this, "standNode"}, levelNode{this, "levelNode"};
     Field<Text> levelLabel{this, "levelLabel"};
     Field<Text> goldenBetLabel{this, "goldenBetLabel"};
     Field<Button> freeButton{this, "freeButton"};
