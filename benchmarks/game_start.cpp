@@ -32,7 +32,7 @@ void startToLoginButtons(benchmark::State& state) {
         Game::toLoginButtons();
         state.PauseTiming();
         GameManager::Instance().ReleaseAll();
-        Scenes::unloadLater("LoginScene");
+        Scenes::unload("LoginScene");
         App::step(0);
         state.ResumeTiming();
     }

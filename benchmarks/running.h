@@ -2,18 +2,18 @@
 
 #include <unistd.h>
 
+#include "engine/app.h"
 #include "engine/base/log.h"
 #include "engine/base/settings.h"
-#include "engine/world/app.h"
 #include "game/data/local_storage.h"
 
-// The app without a window, with its packed content and an empty data folder, for as long as this lives.
+// The app with its packed content and an empty data folder, for as long as this lives.
 struct Running {
-    Running() {
-        const char* flags[] = {"benchmarks", "--data", data.c_str()};
-        Options::load(3, flags);
+    explicit Running(bool headless = true) {
+        const char* flags[] = {"benchmarks", "--data", data.c_str(), "--chip", "true"};
+        Options::load(std::size(flags), flags);
         setLogLevel(LogLevel::Error);
-        App::start({.headless = true, .assets = Options::text("assets"), .data = data});
+        App::start({.headless = headless, .assets = Options::text("assets"), .data = data});
         LocalStorage::DeleteAll();  // what the benchmark before has stored
     }
     ~Running() {

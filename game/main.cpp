@@ -1,12 +1,12 @@
 #include <cstdio>
 
+#include "engine/app.h"
 #include "engine/assets/assets.h"
 #include "engine/base/log.h"
 #include "engine/base/random.h"
 #include "engine/base/settings.h"
-#include "engine/widgets/drive.h"
-#include "engine/widgets/window.h"
-#include "engine/world/app.h"
+#include "engine/platform/drive.h"
+#include "engine/platform/window.h"
 #include "game/app/app_loader.h"
 #include "game/app/drive_state.h"
 #include "game/core/constants.h"
@@ -27,7 +27,7 @@ const char* const help =
     "  --size WIDTHxHEIGHT  of the window, in pixels\n"
     "  --chip true|false    whether the graphics chip draws it\n"
     "  --headless           without a window\n"
-    "  --drive              reads commands: see engine/widgets/drive.h\n"
+    "  --drive              reads commands: see engine/platform/drive.h\n"
     "  --verbose            logs more than errors\n"
     "  --speed N            runs the clock N times as fast\n";
 

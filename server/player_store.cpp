@@ -53,7 +53,7 @@ PlayerStore::PlayerStore(const std::filesystem::path& file) {
 }
 
 void PlayerStore::open(const std::filesystem::path& file) {
-    if (!file.empty() && !Files::exists(file)) Files::write(file, "", true);  // for this user's eyes only
+    if (!file.empty() && !Files::exists(file)) Files::writeSafely(file, "");  // for this user's eyes only
     sqlite3* database = nullptr;
     const int result = sqlite3_open(file.empty() ? ":memory:" : file.c_str(), &database);
     database_.reset(database, sqlite3_close);

@@ -2,10 +2,10 @@
 
 #include <cmath>
 
+#include "engine/app.h"
 #include "engine/base/settings.h"
 #include "engine/widgets/input.h"
 #include "engine/widgets/widgets.h"
-#include "engine/world/app.h"
 #include "services/sink.h"
 
 // The film: it runs for five seconds, and can be closed at any time, with the back key too.

@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <random>
 
+#include "engine/app.h"
 #include "engine/assets/assets.h"
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "engine/base/settings.h"
-#include "engine/world/app.h"
 #include "services/alert.h"
 #include "services/receipt.h"
 #include "services/sink.h"
@@ -50,8 +50,7 @@ Json readPending() {
     if (!Files::exists(file)) return Json::array();
     const Json pending = parseJson(Files::read(file).value_or(""));
     if (pending.is_array()) return pending;
-    logWarning("[Billing] {} can't be read and is put aside", file.string());
-    Files::move(file, fmt::format("{}.{}.broken", file.string(), Clock::utcMs()));
+    Files::putAside(file);
     return Json::array();
 }
 
@@ -79,7 +78,7 @@ void pay(const std::string& productId, const std::string& key) {
     pending.push_back({{"productId", productId},
                        {"transactionId", transactionId},
                        {"receipt", writeJson({{"TransactionID", transactionId}, {"Payload", payload}})}});
-    if (Files::write(pendingFile(), writeJson(pending), true)) report(pending.back());
+    if (Files::writeSafely(pendingFile(), writeJson(pending))) report(pending.back());
     else fail(productId, "Unknown", "Error");
 }
 
@@ -130,7 +129,7 @@ void confirmPendingPurchase(const std::string& transactionId) {
     Json rest = Json::array();
     for (const Json& stored : readPending())
         if (textAt(stored, "transactionId") != transactionId) rest.push_back(stored);
-    Files::write(pendingFile(), writeJson(rest), true);
+    Files::writeSafely(pendingFile(), writeJson(rest));
 }
 
 }  // namespace Billing

@@ -1,8 +1,26 @@
 #include "services/crash_reports.h"
 
+#include <fcntl.h>
+#include <unistd.h>
+
+#include <string>
+
+#include "engine/app.h"
+#include "engine/base/crash.h"
 #include "services/sink.h"
 
-void CrashReports::start() { writeServiceCall("crash_reports", "start"); }
+static std::string crashFile;  // put together before the crash, in which nothing can be
+
+void CrashReports::start() {
+    writeServiceCall("crash_reports", "start");
+    crashFile = App::options().data + "/services/crash.txt";
+    Crash::listen([](const char* what) {
+        const int out = ::open(crashFile.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
+        dprintf(out, "%s\n", what);
+        Crash::describe(out);
+        ::close(out);
+    });
+}
 
 void CrashReports::setUserId(std::string_view id) {
     writeServiceCall("crash_reports", "setUserId", {{"id", id}});

@@ -5,7 +5,7 @@
 // The outside service that collects crashes, and what went wrong without one.
 namespace CrashReports {
 
-void start();
+void start();  // from now on a crash leaves services/crash.txt in the data folder
 void setUserId(std::string_view id);
 void setCustomKey(std::string_view name, std::string_view value);  // shows beside every later report
 void log(std::string_view line);                                   // likewise

@@ -4,11 +4,11 @@
 
 #include <memory>
 
+#include "engine/app.h"
 #include "engine/base/files.h"
 #include "engine/base/json.h"
 #include "engine/base/log.h"
 #include "engine/base/random.h"
-#include "engine/world/app.h"
 
 namespace {
 
@@ -68,11 +68,11 @@ void save(const Json& secrets) {
     std::string key = contentOf(keyFile());
     if (key.size() != keySize) {
         key = randomBytes(keySize);
-        if (!Files::write(keyFile(), key, true)) return;
+        if (!Files::writeSafely(keyFile(), key)) return;
     }
     const std::string nonce = randomBytes(nonceSize);
     std::string text = writeJson(secrets), tag(tagSize, 0);
-    if (crypt(Encrypt, key, nonce, text, tag)) Files::write(storeFile(), nonce + text + tag, true);
+    if (crypt(Encrypt, key, nonce, text, tag)) Files::writeSafely(storeFile(), nonce + text + tag);
     else logError("[CredentialStore] The credentials can't be encrypted; they are not stored");
 }
 

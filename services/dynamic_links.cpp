@@ -4,8 +4,8 @@
 
 #include <charconv>
 
+#include "engine/app.h"
 #include "engine/base/settings.h"
-#include "engine/world/app.h"
 #include "services/sink.h"
 
 namespace {

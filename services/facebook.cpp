@@ -2,8 +2,8 @@
 
 #include <fmt/format.h>
 
+#include "engine/app.h"
 #include "engine/base/settings.h"
-#include "engine/world/app.h"
 #include "services/alert.h"
 #include "services/credential_store.h"
 #include "services/sink.h"

@@ -4,10 +4,10 @@
 
 #include <algorithm>
 
+#include "engine/app.h"
 #include "engine/base/log.h"
 #include "engine/base/settings.h"
-#include "engine/widgets/clipboard.h"
-#include "engine/world/app.h"
+#include "engine/platform/clipboard.h"
 #include "services/alert.h"
 #include "services/sink.h"
 

@@ -1,9 +1,10 @@
 #include "services/sink.h"
 
 #include <fstream>
+#include <set>
 
+#include "engine/app.h"
 #include "engine/base/files.h"
-#include "engine/world/app.h"
 
 void writeServiceCall(std::string_view service, std::string_view call, Json arguments) {
     const auto folder = Files::Path(App::options().data) / "services";
@@ -11,5 +12,9 @@ void writeServiceCall(std::string_view service, std::string_view call, Json argu
     std::filesystem::create_directories(folder, failed);
     Json line = {{"call", call}};
     line.update(arguments);
-    std::ofstream(folder / (std::string(service) + ".jsonl"), std::ios::app) << writeJson(line) << '\n';
+
+    static std::set<Files::Path> begun;  // since the program's start
+    const Files::Path file = folder / (std::string(service) + ".jsonl");
+    std::ofstream(file, begun.insert(file).second ? std::ios::trunc : std::ios::app)
+        << writeJson(line) << '\n';
 }

@@ -1,7 +1,7 @@
 #include "services/store_review.h"
 
+#include "engine/app.h"
 #include "engine/base/settings.h"
-#include "engine/world/app.h"
 #include "services/sink.h"
 
 static void answerReviewStep(const std::string& step, StoreReview::Done done) {

@@ -5,9 +5,9 @@
 #include <cstdio>
 #include <cstdlib>
 
+#include "engine/app.h"
 #include "engine/base/files.h"
 #include "engine/base/settings.h"
-#include "engine/world/app.h"
 
 // A test with the running game around it, without a window, on an empty data folder. Frames are stepped by
 // hand. SCREEN=768x1024 in the environment gives it another shape, to look at its screenshots.

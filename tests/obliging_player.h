@@ -10,7 +10,7 @@
 // only shown or for sale. It goes by what a finger would reach, so it also gets past a popup that it has never seen.
 class ObligingPlayer {
 public:
-    // A command of engine/widgets/drive.h; empty while nothing asks.
+    // A command of engine/platform/drive.h; empty while nothing asks.
     std::string nextMove() {
         if (!UIManager::InstanceExists() || UIManager::Instance().interactMask->IsHeld()) return "";
         if (UIManager::Instance().PopupCount() == 0) {

@@ -6,6 +6,7 @@
 #include <cctype>
 
 #include "engine/drawing/camera.h"
+#include "engine/drawing/screen.h"
 #include "engine/widgets/widgets.h"
 #include "game/app/inspection.h"
 #include "game/app/scenes/scene_manager.h"

@@ -2,11 +2,11 @@
 
 #include <optional>
 
+#include "engine/app.h"
 #include "engine/assets/scenes.h"
 #include "engine/base/clock.h"
 #include "engine/base/settings.h"
-#include "engine/widgets/drive.h"
-#include "engine/world/app.h"
+#include "engine/platform/drive.h"
 #include "game/app/app_loader.h"
 #include "game/app/drive_state.h"
 #include "game/app/game_manager.h"
@@ -23,7 +23,7 @@ inline const ForNewPlayer pastTheIntroductions{[](Player& player, Realm& realm) 
         player.finishedGuides = {"guide_PetUnlockPop", "guide_CardForChestUnlock"};
 }};
 
-// The whole game against its two servers, played by the commands of engine/widgets/drive.h. The app must have been
+// The whole game against its two servers, played by the commands of engine/platform/drive.h. The app must have been
 // started.
 class RunningGame {
 public:

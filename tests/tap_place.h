@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "engine/drawing/screen.h"
 #include "game/hud/effects/effect_manager.h"
 #include "tests/running_game.h"
 

@@ -3,8 +3,8 @@
 #include <chrono>
 #include <thread>
 
+#include "engine/app.h"
 #include "engine/base/clock.h"
-#include "engine/world/app.h"
 
 // Fixed steps, one a frame, until the condition holds. The game's time passes ever more slowly meanwhile, so
 // that none of its time-outs runs out only because the machine is busy.

@@ -5,6 +5,7 @@
 
 #include "engine/base/clock.h"
 #include "engine/drawing/camera.h"
+#include "engine/drawing/screen.h"
 #include "tests/game/game_test.h"
 #include "tests/other_threads.h"
 

@@ -1,7 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "benchmarks/running.h"
-#include "engine/widgets/input.h"
+#include "engine/platform/input.h"
 #include "game/core/server_clock.h"
 #include "game/hud/counters/star_controller.h"
 #include "game/hud/widgets/counting_label.h"

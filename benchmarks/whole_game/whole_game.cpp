@@ -3,7 +3,10 @@
 #include <benchmark/benchmark.h>
 #include <fmt/ranges.h>
 #include <sched.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
+#include <csignal>
 #include <fstream>
 
 #include "benchmarks/running.h"
@@ -37,8 +40,38 @@ private:
     cpu_set_t before_;
 };
 
+// A display that nobody looks at, drawn by an imitated graphics chip, and a sound device that nobody hears.
+class PretendedDevices {
+public:
+    PretendedDevices() {
+        int number[2];
+        if (pipe(number) != 0) return;
+        server_ = fork();
+        if (server_ == 0) {
+            const std::string writeTo = std::to_string(number[1]);
+            execlp("Xvfb", "Xvfb", "-displayfd", writeTo.c_str(), "-screen", "0", "1280x1400x24", "-nolisten",
+                   "tcp", nullptr);
+            _exit(1);
+        }
+        close(number[1]);
+        std::string display(":");
+        for (char digit; read(number[0], &digit, 1) == 1 && digit != '\n';) display += digit;
+        close(number[0]);
+        setenv("DISPLAY", display.c_str(), 1);
+        setenv("SDL_AUDIODRIVER", "disk", 1);
+        setenv("SDL_DISKAUDIOFILE", "/dev/null", 1);
+    }
+    ~PretendedDevices() {
+        kill(server_, SIGTERM);
+        waitpid(server_, nullptr, 0);
+    }
+
+private:
+    pid_t server_;
+};
+
 struct ShippedGame : OneCore, Running {
-    explicit ShippedGame(const std::string& events) {
+    explicit ShippedGame(const std::string& events, bool headless = true) : Running(headless) {
         Options::set("events", events);
         Options::set("seed", 1);
         RunningGame::beAsShipped();
@@ -52,7 +85,7 @@ struct ShippedGame : OneCore, Running {
     double paintedFrame(double seconds) {
         const std::clock_t began = std::clock();
         App::step(seconds);
-        Stage::onScreen().draw(screen, true);
+        if (App::options().headless) Stage::onScreen().draw(screen, true);
         return 1000.0 * double(std::clock() - began) / CLOCKS_PER_SEC;
     }
 
@@ -79,9 +112,8 @@ void startToSlot(benchmark::State& state) {
 }
 BENCHMARK(startToSlot)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(5);
 
-// Ten minutes, with the attacks, raids and popups that come in between.
-void autoSpin(benchmark::State& state) {
-    ShippedGame phone(fiveEvents);
+// With the attacks, raids and popups that come in between.
+void spin(benchmark::State& state, ShippedGame& phone, double minutes) {
     RunningGame game(4);
     if (!game.logsIn()) return state.SkipWithError("The game doesn't start.");
     KProfileManager& own = KProfileManager::Instance();
@@ -99,7 +131,7 @@ void autoSpin(benchmark::State& state) {
     std::vector<double> frames;
     phone.paintedFrame(0);  // the first picture belongs to the start
     for (auto _ : state) {
-        while (frames.size() < 36'000)
+        while (double(frames.size()) < minutes * 3600)
             for (const std::string& line : {nextCommand(), std::string("wait 0.4")})
                 Soak::perform(line, [&] {
                     frames.push_back(phone.paintedFrame(1.0 / 60));
@@ -112,7 +144,20 @@ void autoSpin(benchmark::State& state) {
     state.counters["99% ms"] = frames[frames.size() * 99 / 100];
     state.counters["longest ms"] = frames.back();
 }
+
+void autoSpin(benchmark::State& state) {
+    ShippedGame phone(fiveEvents);
+    spin(state, phone, 10);
+}
 BENCHMARK(autoSpin)->Unit(benchmark::kSecond)->Iterations(1);
+
+// What the chip and the mixer get counts here as well. In a program of its own: sound is opened once.
+void windowAndSound(benchmark::State& state) {
+    const PretendedDevices devices;
+    ShippedGame phone(fiveEvents, false);
+    spin(state, phone, 1);
+}
+BENCHMARK(windowAndSound)->Unit(benchmark::kSecond)->Iterations(1);
 
 // Knows for each screen the longest of the frames in which it has opened.
 class OpeningWatch {

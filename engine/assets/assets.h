@@ -102,8 +102,7 @@ private:
 // The letters of texts. What a font lacks comes from the phone's own fonts.
 class Font : public Asset {
 public:
-    static void use(const Ref<Font>& font);  // for all texts from now on
-    std::string bytes;                       // a TrueType or OpenType file
+    std::string bytes;  // a TrueType or OpenType file
 };
 
 // A stored view: a tree of nodes with widgets, components, their fields and clicks. See docs/templates.md.
@@ -141,9 +140,6 @@ public:
     // Each asset is decoded once. None when missing, of another kind or broken.
     template <class T>
     Ref<T> load(std::string_view name);
-    // Decodes in the background; answers on the main thread, never inside this call.
-    template <class T>
-    void loadLater(const Owner& owner, std::string_view name, std::function<void(Ref<T>)> answer);
     Ref<Sprite> findSprite(
         std::string_view name);  // a picture of that name, or a piece of any of its atlases
     std::vector<std::string> names() const;
@@ -156,25 +152,22 @@ public:
 
 private:
     struct Archive;
-    explicit Bundle(std::shared_ptr<Archive> archive);
-    template <class T>
-    Ref<T> loaded(std::string_view name) const;
-    template <class T>
-    T* keep(std::string_view name, std::unique_ptr<T> asset);
+    explicit Bundle(std::unique_ptr<Archive> archive);
 
-    std::shared_ptr<Archive> archive_;
+    std::unique_ptr<Archive> archive_;
     std::multimap<std::string, std::unique_ptr<Asset>, std::less<>> loaded_;
 };
 
 // Assets built into the app, by path without suffix: "Effect/Prefab/coinBoomCoin", "animations/popup". They
 // are the bundle resources.ab of the app's package and are never unloaded.
 namespace Resources {
+void use(const Files::Path& package);  // the folder that holds them
 template <class T>
 Ref<T> load(std::string_view path);
-}
+}  // namespace Resources
 
 // Stored values that name an asset: from the template's own bundle, else from the open bundles, the newest
-// first, and the resources. The registered atlases come right after the own bundle.
+// first, and the resources. For a sprite the registered atlases stand in place of the open bundles.
 bool readSetting(std::string_view name, Ref<Sprite>& value);
 bool readSetting(std::string_view name, Ref<Atlas>& value);
 bool readSetting(std::string_view name, Ref<Template>& value);

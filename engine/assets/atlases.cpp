@@ -8,6 +8,7 @@
 #include "engine/assets/texture.h"
 #include "engine/base/json.h"
 #include "engine/base/log.h"
+#include "engine/drawing/tile.h"
 
 namespace {
 

@@ -11,6 +11,4 @@ void add(const Ref<Atlas>& atlas);
 Ref<Sprite> find(std::string_view name);  // the tile when unknown
 Ref<Sprite> findOrNone(std::string_view name);
 bool isTile(const Sprite& sprite);
-
-std::unique_ptr<Texture> drawTile(std::string_view name);  // left to the drawing, as in frame.h
 }  // namespace AtlasRegistry

@@ -9,9 +9,7 @@
 #include <vector>
 
 #include "engine/base/clock.h"
-#include "engine/base/frame.h"
 #include "engine/base/log.h"
-#include "engine/world/app.h"
 
 // Music is decoded while it plays, a sound as a whole when it is first heard.
 struct SoundClip::Sound {
@@ -39,6 +37,7 @@ struct Playing {
     Ref<SoundClip> clip;
 };
 std::vector<Playing> playing;
+bool heard = false;
 int lastId = 0;
 double musicPausedAt = -1, allPausedAt = -1;
 double timeAway = 0;  // all that the game has been paused
@@ -60,7 +59,7 @@ bool openMixer() {
             Mix_CloseAudio();
             SDL_Quit();
         });
-        if (!App::options().headless) {
+        if (heard) {
             if (openDevice()) return true;
             logWarning("There is no sound: {}", SDL_GetError());
         }
@@ -117,7 +116,7 @@ std::unique_ptr<SoundClip> SoundClip::decode(std::string bytes) {
 int Audio::playMusic(const Ref<SoundClip>& clip, float volume, bool loop) {
     stopMusic();
     if (!clip || !clip->sound().music) return 0;
-    if (!App::options().headless) {
+    if (heard) {
         Mix_VolumeMusic(volumeOf(volume));
         if (Mix_PlayMusic(clip->sound().music, loop ? -1 : 0) != 0) return 0;
     }
@@ -127,7 +126,7 @@ int Audio::playMusic(const Ref<SoundClip>& clip, float volume, bool loop) {
 int Audio::playSound(const Ref<SoundClip>& clip, float volume, bool loop) {
     forgetEnded();
     if (!clip || !clip->sound().music) return 0;
-    if (App::options().headless) return start(clip, silent, loop);
+    if (!heard) return start(clip, silent, loop);
     Mix_Chunk* chunk = clip->sound().whole();
     int channel = chunk ? Mix_PlayChannel(-1, chunk, loop ? -1 : 0) : -1;
     if (channel < 0) return 0;                                              // more at once than anybody hears
@@ -169,7 +168,9 @@ void Audio::stopAll() {
     stopWhere([](auto&) { return true; });
 }
 
-void Frame::pauseSound(bool paused) {
+void Audio::setHeard(bool on) { heard = on; }
+
+void Audio::setPaused(bool paused) {
     if (paused == (allPausedAt >= 0)) return;
     if (paused) {
         allPausedAt = now();

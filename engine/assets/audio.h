@@ -14,4 +14,8 @@ void pauseMusic();
 void resumeMusic();
 void stopAll();
 
+// For App
+void setHeard(bool heard);  // otherwise sounds play into nothing, and take their time all the same
+void setPaused(bool paused);
+
 }  // namespace Audio

@@ -1,23 +1,18 @@
 #include <zip.h>
 
 #include <algorithm>
-#include <mutex>
 #include <set>
 
 #include "engine/assets/assets.h"
 #include "engine/assets/atlases.h"
 #include "engine/base/json.h"
 #include "engine/base/log.h"
-#include "engine/world/app.h"
-#include "engine/world/background.h"
 
-// The zip file. Also read by the background thread, even after its bundle is gone.
 struct Bundle::Archive {
     std::string name;
     zip_t* zip;
     std::map<std::string, zip_int64_t, std::less<>> entries;
     std::vector<std::string> atlases;  // among the entries
-    std::mutex lock;
 
     Archive(std::string name, zip_t* zip) : name(std::move(name)), zip(zip) {
         for (zip_int64_t i = 0; i < zip_get_num_entries(zip, 0); i++)
@@ -30,7 +25,6 @@ struct Bundle::Archive {
     std::optional<std::string> read(std::string_view entry) {
         auto found = entries.find(entry);
         if (found == entries.end()) return {};
-        std::lock_guard guard(lock);
         zip_stat_t about;
         zip_file_t* file = zip_fopen_index(zip, zip_uint64_t(found->second), 0);
         bool known = file && zip_stat_index(zip, zip_uint64_t(found->second), 0, &about) == 0;
@@ -108,17 +102,16 @@ struct Kind<Template> {
 };
 
 template <class T>
-std::unique_ptr<T> decode(const std::string& bundle, const auto& entries, std::string_view name,
-                          const Read& read) {
-    auto entry = entries.find(name);
+std::unique_ptr<T> decode(auto& archive, std::string_view name) {
+    auto entry = archive.entries.find(name);
     for (std::string suffix : Kind<T>::suffixes)
-        if (entry == entries.end()) entry = entries.find(std::string(name) + suffix);
-    if (entry == entries.end()) return nullptr;
+        if (entry == archive.entries.end()) entry = archive.entries.find(std::string(name) + suffix);
+    if (entry == archive.entries.end()) return nullptr;
+    auto read = [&](std::string_view entry) { return archive.read(entry); };
     auto bytes = read(entry->first);
     if (!bytes) return nullptr;
     auto asset = Kind<T>::make(entry->first, std::move(*bytes), read);
-    if (asset) asset->name = name;
-    else logError("{}: {} can't be read.", bundle, entry->first);
+    if (!asset) logError("{}: {} can't be read.", archive.name, entry->first);
     return asset;
 }
 
@@ -127,12 +120,12 @@ std::unique_ptr<T> decode(const std::string& bundle, const auto& entries, std::s
 std::unique_ptr<Bundle> Bundle::open(const Files::Path& file) {
     int error = 0;
     zip_t* zip = zip_open(file.c_str(), ZIP_RDONLY, &error);
-    if (zip) return std::unique_ptr<Bundle>(new Bundle(std::make_shared<Archive>(file.string(), zip)));
+    if (zip) return std::unique_ptr<Bundle>(new Bundle(std::make_unique<Archive>(file.string(), zip)));
     logError("{} is {}.", file.string(), error == ZIP_ER_NOENT ? "missing" : "no bundle");
     return nullptr;
 }
 
-Bundle::Bundle(std::shared_ptr<Archive> archive) : archive_(std::move(archive)) {
+Bundle::Bundle(std::unique_ptr<Archive> archive) : archive_(std::move(archive)) {
     openBundles.push_back(this);
 }
 
@@ -145,30 +138,19 @@ std::vector<std::string> Bundle::names() const {
 }
 
 template <class T>
-Ref<T> Bundle::loaded(std::string_view name) const {
+Ref<T> Bundle::load(std::string_view name) {
     auto [first, last] = loaded_.equal_range(name);
-    for (auto asset = first; asset != last; ++asset)
-        if (auto* found = dynamic_cast<T*>(asset->second.get())) return found;
-    return nullptr;
-}
+    for (auto known = first; known != last; ++known)
+        if (auto* found = dynamic_cast<T*>(known->second.get())) return found;
 
-template <class T>
-T* Bundle::keep(std::string_view name, std::unique_ptr<T> asset) {
+    std::unique_ptr<T> asset;
+    if constexpr (!std::is_same_v<T, Sprite>) asset = decode<T>(*archive_, name);
+    else if (auto texture = load<Texture>(name))
+        asset = Sprite::of(texture);  // a picture on its own is one too
+    if (!asset) return nullptr;
+    asset->name = name;
     if constexpr (std::is_same_v<T, Template>) asset->home = this;
     return static_cast<T*>(loaded_.emplace(name, std::move(asset))->second.get());
-}
-
-template <class T>
-Ref<T> Bundle::load(std::string_view name) {
-    if (auto known = loaded<T>(name)) return known;
-    std::unique_ptr<T> asset;
-    if constexpr (std::is_same_v<T, Sprite>) {  // a picture on its own is a sprite too
-        if (auto texture = load<Texture>(name)) (asset = Sprite::of(texture))->name = name;
-    } else {
-        auto read = [this](std::string_view entry) { return archive_->read(entry); };
-        asset = decode<T>(archive_->name, archive_->entries, name, read);
-    }
-    return asset ? keep(name, std::move(asset)) : nullptr;
 }
 
 Ref<Sprite> Bundle::findSprite(std::string_view name) {
@@ -178,23 +160,6 @@ Ref<Sprite> Bundle::findSprite(std::string_view name) {
         if (auto sprite = atlas ? atlas->sprite(name) : nullptr) return sprite;
     }
     return nullptr;
-}
-
-template <class T>
-void Bundle::loadLater(const Owner& owner, std::string_view name, std::function<void(Ref<T>)> answer) {
-    using Decoded = std::conditional_t<std::is_same_v<T, Sprite>, Texture, T>;
-    auto asset = std::make_shared<std::unique_ptr<Decoded>>();
-    bool known = static_cast<bool>(loaded<Decoded>(name));
-    auto work = [=, archive = archive_, name = std::string(name)] {
-        auto read = [&](std::string_view entry) { return archive->read(entry); };
-        if (!known) *asset = decode<Decoded>(archive->name, archive->entries, name, read);
-    };
-    auto done = [=, bundle = Ref<Bundle>(this), line = Lifeline(owner), name = std::string(name)] {
-        if (bundle && *asset && !bundle->loaded<Decoded>(name)) bundle->keep(name, std::move(*asset));
-        bool there = bundle && bundle->loaded<Decoded>(name);
-        if (line.holds()) answer(there ? bundle->load<T>(name) : nullptr);
-    };
-    Background::run(work, done);
 }
 
 void Bundle::unload(std::unique_ptr<Bundle> bundle, bool thorough) {
@@ -210,18 +175,24 @@ void Bundle::freeUnused() {
     }
 }
 
-template <class T>
-Ref<T> Resources::load(std::string_view path) {
-    static std::map<std::string, std::unique_ptr<Bundle>>
-        bundles;  // by folder: tests start the app more than once
-    auto [found, fresh] = bundles.try_emplace(App::options().assets);
-    if (fresh) found->second = Bundle::open(Files::Path(App::options().assets) / "resources.ab");
-    return found->second ? found->second->load<T>(path) : nullptr;
+static Files::Path packageFolder;
+
+void Resources::use(const Files::Path& package) { packageFolder = package; }
+
+static Bundle* resources() {
+    static std::map<Files::Path, std::unique_ptr<Bundle>> bundles;  // tests start the app more than once
+    auto [found, fresh] = bundles.try_emplace(packageFolder);
+    if (fresh) found->second = Bundle::open(packageFolder / "resources.ab");
+    return found->second.get();
 }
 
-#define ASSET_KIND(T)                                                                             \
-    template Ref<T> Bundle::load(std::string_view);                                               \
-    template void Bundle::loadLater(const Owner&, std::string_view, std::function<void(Ref<T>)>); \
+template <class T>
+Ref<T> Resources::load(std::string_view path) {
+    return resources() ? resources()->load<T>(path) : nullptr;
+}
+
+#define ASSET_KIND(T)                               \
+    template Ref<T> Bundle::load(std::string_view); \
     template Ref<T> Resources::load(std::string_view)
 ASSET_KIND(Texture);
 ASSET_KIND(Sprite);
@@ -245,8 +216,7 @@ Ref<Sprite> findSprite(std::string_view name) {
     if (name.empty()) return nullptr;
     if (auto own = Bundle::asking ? Bundle::asking->findSprite(name) : nullptr) return own;
     if (auto shared = AtlasRegistry::findOrNone(name)) return shared;
-    for (std::size_t i = openBundles.size(); i-- > 0;)
-        if (auto other = openBundles[i]->findSprite(name)) return other;
+    if (auto builtIn = resources() ? resources()->findSprite(name) : nullptr) return builtIn;
     return AtlasRegistry::find(name);
 }
 

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <functional>
-#include <memory>
 #include <string>
 #include <string_view>
 
@@ -13,26 +11,15 @@ namespace Scenes {
 
 enum class Mode { Replace, OnTop };
 
-// A load in the background. Held back, it stops at 0.9 until allowed to take over.
-class Loading {
-public:
-    float progress() const;
-    bool done() const;
-    void allow();
-
-    struct State;
-    explicit Loading(std::shared_ptr<State> state) : state_(std::move(state)) {}
-
-private:
-    std::shared_ptr<State> state_;
-};
-
 void load(std::string_view name, Mode mode = Mode::Replace);  // takes over with the next frame
-Loading loadLater(std::string_view name, Mode mode = Mode::Replace, bool holdBack = false);
-Loading unloadLater(std::string_view name);
+void unload(std::string_view name);                           // at once
 bool isLoaded(std::string_view name);
 std::string active();
 
 extern Signal<std::string, Mode> onLoaded;
+
+// For App
+void takeOver();
+void forgetAll();
 
 }  // namespace Scenes

@@ -4,6 +4,7 @@
 #include <sys/mman.h>
 
 #include <algorithm>
+#include <chrono>
 #include <glm/common.hpp>
 
 #include "engine/assets/png.h"
@@ -67,6 +68,20 @@ auto decoderOf(std::shared_ptr<const std::string> file, std::string_view png, Pn
         if (const std::string why = Png::read(png, pixels.view); !why.empty())
             logError("{} can't be read: {}", name, why);
     };
+}
+
+// As the first frame of a JPEG says.
+std::optional<Png::Size> sizeOfJpeg(std::string_view bytes) {
+    auto byte = [&](std::size_t at) { return int(static_cast<unsigned char>(bytes[at])); };
+    auto number = [&](std::size_t at) { return byte(at) << 8 | byte(at + 1); };
+    for (std::size_t at = 2; bytes.starts_with("\xff\xd8") && at + 9 < bytes.size();
+         at += 2 + number(at + 2)) {
+        const int kind = byte(at + 1);
+        if (byte(at) != 0xff) return {};
+        if (kind >= 0xc0 && kind <= 0xcf && kind != 0xc4 && kind != 0xc8 && kind != 0xcc)
+            return Png::Size{number(at + 7), number(at + 5)};
+    }
+    return {};
 }
 
 // Those that are decoded and can be again. Never destroyed: a texture may outlive all else.
@@ -158,6 +173,21 @@ std::unique_ptr<Texture> decodeAside(std::string png, std::string name) {
     pixels->decoding =
         std::async(std::launch::async, decoderOf(file, *file, *size, std::move(name)), std::ref(*pixels));
     return std::make_unique<Texture>(size->width, size->height, std::move(pixels));
+}
+
+Flow<std::unique_ptr<Texture>> decodeForeign(std::string bytes) {
+    constexpr int largestForeign = 2048;
+    auto size = Png::sizeOf(bytes);
+    if (!size) size = sizeOfJpeg(bytes);
+    if (!size || std::max(size->width, size->height) > largestForeign) co_return nullptr;
+
+    auto decoding = std::async(std::launch::async, [&bytes] {
+        auto texture = Texture::decode(bytes);
+        SDL_TLSCleanup();  // what the decoders kept for this thread
+        return texture;
+    });
+    while (decoding.wait_for(std::chrono::seconds(0)) != std::future_status::ready) co_await nextFrame();
+    co_return decoding.get();
 }
 
 std::unique_ptr<Texture> Texture::create(int width, int height, const std::vector<std::uint32_t>& argb) {

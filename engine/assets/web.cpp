@@ -9,9 +9,7 @@
 #include <thread>
 #include <utility>
 
-#include "engine/base/frame.h"
 #include "engine/base/log.h"
-#include "engine/world/app.h"
 
 // Requests that follow each other. The web thread reads them; what calls back belongs to the main thread.
 struct WebTask::State {
@@ -34,14 +32,23 @@ using TaskPtr = std::shared_ptr<WebTask::State>;
 
 std::vector<TaskPtr> running;
 
+// What has come since the last frame.
+struct Arrived {
+    TaskPtr task;
+    std::size_t index;
+    WebReply reply;
+};
+std::mutex arrivedLock;
+std::vector<Arrived> arrived;
+
 // What calls back is freed here, so that it never is on the web thread.
 void release(WebTask::State& task) {
     task.answer = nullptr;
     for (WebRequest& request : task.requests) request.progress = nullptr;
 }
 
-// In this or the next frame, on the main thread.
-void deliver(const TaskPtr& task, std::size_t index, const WebReply& reply) {
+void deliver(const Arrived& last) {
+    const auto& [task, index, reply] = last;
     if (!task->runs()) return;
     auto& progress = task->requests[index].progress;
     if (progress && reply.ok()) progress(1);
@@ -63,6 +70,9 @@ public:
         curl_easy_setopt(curl_, CURLOPT_ERRORBUFFER, errorText_);
         curl_easy_setopt(curl_, CURLOPT_NOSIGNAL, 1L);
         curl_easy_setopt(curl_, CURLOPT_TCP_KEEPALIVE, 1L);
+        curl_easy_setopt(curl_, CURLOPT_LOW_SPEED_LIMIT, 1L);  // a server that says nothing for so long
+        curl_easy_setopt(curl_, CURLOPT_LOW_SPEED_TIME, 30L);
+        curl_easy_setopt(curl_, CURLOPT_QUICK_EXIT, 1L);  // an end waits for no name server
         curl_easy_setopt(curl_, CURLOPT_PROTOCOLS_STR, "http,https,file");
         curl_easy_setopt(curl_, CURLOPT_FOLLOWLOCATION, 1L);
         curl_easy_setopt(curl_, CURLOPT_MAXREDIRS, 10L);
@@ -96,7 +106,8 @@ public:
     bool finish(CURLcode result) {
         WebReply reply = makeReply(result);
         bool more = reply.ok() && index_ + 1 < task_->requests.size();
-        App::post([task = task_, index = index_, reply = std::move(reply)] { deliver(task, index, reply); });
+        std::lock_guard guard(arrivedLock);
+        arrived.push_back({task_, index_, std::move(reply)});
         if (more) {
             ++index_;
             prepare();
@@ -300,7 +311,7 @@ void WebTask::abort() {
 
 bool WebTask::isRunning() const { return state_ && state_->runs(); }
 
-void Frame::requests() {
+void Web::answer() {
     for (std::size_t i = 0; i < running.size(); ++i) {
         TaskPtr task = running[i];
         float progress = task->progress;
@@ -308,9 +319,15 @@ void Frame::requests() {
         if (!task->runs()) WebTask(task).abort();
         else if (tell && progress != std::exchange(task->toldProgress, progress)) tell(progress);
     }
+    std::vector<Arrived> replies;
+    {
+        std::lock_guard guard(arrivedLock);
+        replies.swap(arrived);
+    }
+    for (const Arrived& reply : replies) deliver(reply);
     std::erase_if(running, [](const TaskPtr& task) { return !task->runs(); });
 }
 
-void Frame::stopRequests() {
+void Web::abortAll() {
     for (const TaskPtr& task : std::exchange(running, {})) WebTask(task).abort();
 }

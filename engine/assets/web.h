@@ -22,7 +22,7 @@ struct WebReply {
 struct WebRequest {
     std::string url;                       // http, https or file
     Files::Path toFile;                    // when set, the body goes there: all of it or nothing
-    double timeout = 60;                   // seconds for all of it; 0: none
+    double timeout = 60;                   // seconds for all of it; 0: as long as something comes
     std::int64_t largest = 0;              // bytes of a body; a longer one is a network error; 0: any
     std::function<void(double)> progress;  // 0 to 1
 };
@@ -49,3 +49,9 @@ WebTask webGet(const Owner& owner, WebRequest request, std::function<void(const 
 // by itself.
 WebTask webGetAll(const Owner& owner, std::vector<WebRequest> requests,
                   std::function<void(const WebReply&)> answer);
+
+// For App
+namespace Web {
+void answer();  // tells of progress and replies, and ends the requests whose owner is gone
+void abortAll();
+}  // namespace Web

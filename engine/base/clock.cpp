@@ -63,7 +63,7 @@ void Clock::pass(double seconds, bool byHand) {
     std::int64_t now = utcUs(), step = std::llround(seconds * 1e6);
     if (byHand) handUs = now + step;
     else if (handUs) {  // the system's clock takes over from where the hand left it
-        shiftUs = now - systemUs();
+        shiftUs = now + step - systemUs();
         handUs = 0;
     }
     runTime += seconds;

@@ -12,6 +12,7 @@
 #include <fstream>
 #include <sstream>
 
+#include "engine/base/clock.h"
 #include "engine/base/log.h"
 
 namespace fs = std::filesystem;
@@ -35,6 +36,21 @@ bool writeAll(int file, std::string_view content) {
         content.remove_prefix(written);
     }
     return true;
+}
+
+bool replace(const Files::Path& file, std::string_view content, bool safely) {
+    if (!Files::createFolders(file.parent_path())) return false;
+    static std::atomic<unsigned> number = 0;
+    Files::Path side = file;
+    side += fmt::format(".{}-{}.new", ::getpid(), ++number);
+    int out = ::open(side.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, safely ? 0600 : 0644);
+    bool written = out >= 0 && writeAll(out, content) && (!safely || ::fsync(out) == 0);
+    if (out >= 0) written = ::close(out) == 0 && written;
+    if (written && ::rename(side.c_str(), file.c_str()) == 0) return true;
+
+    std::string why = std::strerror(errno);
+    ::unlink(side.c_str());
+    return failed("write", file, why);
 }
 
 std::string digest(const EVP_MD* kind, std::string_view content) {
@@ -62,19 +78,12 @@ std::optional<std::string> Files::read(const Path& file) {
     return {};
 }
 
-bool Files::write(const Path& file, std::string_view content, bool onlyForUser) {
-    if (!createFolders(file.parent_path())) return false;
-    static std::atomic<unsigned> number = 0;
-    Path side = file;
-    side += fmt::format(".{}-{}.new", ::getpid(), ++number);
-    int out = ::open(side.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, onlyForUser ? 0600 : 0644);
-    bool written = out >= 0 && writeAll(out, content);
-    if (out >= 0) written = ::close(out) == 0 && written;
-    if (written && ::rename(side.c_str(), file.c_str()) == 0) return true;
+bool Files::write(const Path& file, std::string_view content) { return replace(file, content, false); }
+bool Files::writeSafely(const Path& file, std::string_view content) { return replace(file, content, true); }
 
-    std::string why = std::strerror(errno);
-    ::unlink(side.c_str());
-    return failed("write", file, why);
+bool Files::putAside(const Path& file) {
+    logWarning("{} is damaged and is put aside", file.string());
+    return move(file, fmt::format("{}.{}.broken", file.string(), Clock::utcMs()));
 }
 
 bool Files::exists(const Path& path) {

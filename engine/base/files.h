@@ -13,7 +13,12 @@ using Path = std::filesystem::path;
 
 std::optional<std::string> read(const Path& file);
 // Creates missing folders, writes a side file and renames it: there is the old content or all of the new.
-bool write(const Path& file, std::string_view content, bool onlyForUser = false);
+bool write(const Path& file, std::string_view content);
+// The same for what must not be lost: it also outlasts a power cut, and nobody but the user may read it. The disk takes
+// longer for it than a frame.
+bool writeSafely(const Path& file, std::string_view content);
+// Renames a damaged file, so that a new one doesn't replace what it may still hold.
+bool putAside(const Path& file);
 bool exists(const Path& path);
 bool createFolders(const Path& folder);
 bool remove(const Path& path);  // a file or a folder with all it holds

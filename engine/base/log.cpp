@@ -5,6 +5,8 @@
 #include <mutex>
 #include <utility>
 
+#include "engine/base/crash.h"
+
 namespace {
 std::atomic<LogLevel> lowest = LogLevel::Info;
 
@@ -21,9 +23,9 @@ Sink& sink() {
 }  // namespace
 
 void logLine(LogLevel level, std::string_view line) {
-    if (level < lowest) return;
     std::lock_guard guard(sink().lock);
-    sink().write(level, line);
+    Crash::remember(line);
+    if (level >= lowest) sink().write(level, line);
 }
 
 void setLogLevel(LogLevel level) { lowest = level; }

@@ -17,9 +17,6 @@ struct Rect {
     Vec2 size() const { return max - min; }
     Vec2 centre() const { return (min + max) * 0.5f; }
     bool contains(Vec2 p) const { return p.x >= min.x && p.x <= max.x && p.y >= min.y && p.y <= max.y; }
-    bool overlaps(const Rect& o) const {
-        return min.x < o.max.x && o.min.x < max.x && min.y < o.max.y && o.min.y < max.y;
-    }
 };
 
 // A colour with each part from 0 to 1.

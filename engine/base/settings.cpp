@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <vector>
 
-#include "engine/base/frame.h"
+#include "engine/base/clock.h"
 #include "engine/base/log.h"
 
 namespace {
@@ -13,16 +13,16 @@ std::vector<SettingsStore*>& changedStores() {
 }
 }  // namespace
 
-SettingsStore::SettingsStore(Files::Path file, bool onlyForUser)
-    : file_(std::move(file)), onlyForUser_(onlyForUser) {
+SettingsStore::SettingsStore(Files::Path file) : file_(std::move(file)) {
     if (!Files::exists(file_)) return;
     Json stored = parseJson(Files::read(file_).value_or(""));
     if (auto* members = stored.get_ptr<Json::object_t*>()) values_.insert(members->begin(), members->end());
-    else logError("{} is no settings file; it counts as empty", file_.string());
+    else Files::putAside(file_);
 }
 
 SettingsStore::~SettingsStore() {
-    if (changed_) save();
+    save();
+    std::erase(changedStores(), this);
 }
 
 bool SettingsStore::has(std::string_view key) const { return values_.contains(key); }
@@ -65,18 +65,36 @@ void SettingsStore::clear() {
 }
 
 void SettingsStore::changed() {
-    if (!changed_) changedStores().push_back(this);
     changed_ = true;
+    if (std::ranges::find(changedStores(), this) == changedStores().end()) changedStores().push_back(this);
+}
+
+void SettingsStore::write() {
+    changed_ = false;
+    writing_ = std::async(std::launch::async, Files::writeSafely, file_, writeJson(Json(values_)));
 }
 
 bool SettingsStore::save() {
-    std::erase(changedStores(), this);
-    changed_ = false;
-    return Files::write(file_, writeJson(Json(values_)), onlyForUser_);
+    if (writing_.valid() && !writing_.get()) changed_ = true;
+    if (changed_) changed_ = !Files::writeSafely(file_, writeJson(Json(values_)));
+    return !changed_;
 }
 
-void Frame::saveSettings() {
-    for (SettingsStore* store : std::vector(changedStores())) store->save();
+// One that fails is tried again, but not in every frame.
+void SettingsStore::writeChanged() {
+    using namespace std::chrono;
+    std::erase_if(changedStores(), [](SettingsStore* store) {
+        if (store->writing_.valid()) {
+            if (store->writing_.wait_for(0s) != std::future_status::ready) return false;
+            if (!store->writing_.get()) store->changed_ = true, store->writeAfter_ = Clock::steadyMs() + 5000;
+        }
+        if (store->changed_ && Clock::steadyMs() >= store->writeAfter_) store->write();
+        return !store->changed_ && !store->writing_.valid();
+    });
+}
+
+void SettingsStore::saveAll() {
+    for (SettingsStore* store : changedStores()) store->save();
 }
 
 namespace {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <future>
 #include <map>
 #include <string>
 #include <string_view>
@@ -8,11 +9,11 @@
 #include "engine/base/files.h"
 #include "engine/base/json.h"
 
-// A store of small values in one JSON file: an int, a float or a text by key. Written at the end of a frame
-// in which something changed, and at once by save(). A file that doesn't read counts as empty.
+// A store of small values in one JSON file: an int, a float or a text by key. Written after a frame in which
+// something changed, aside, and at once by save(). A file that doesn't read is put aside.
 class SettingsStore {
 public:
-    explicit SettingsStore(Files::Path file, bool onlyForUser = false);
+    explicit SettingsStore(Files::Path file);
     ~SettingsStore();
     SettingsStore(const SettingsStore&) = delete;
 
@@ -25,12 +26,18 @@ public:
     void clear();
     bool save();
 
+    // For App: all stores
+    static void writeChanged();
+    static void saveAll();
+
 private:
     void changed();
+    void write();
 
     Files::Path file_;
-    bool onlyForUser_;
     bool changed_ = false;
+    std::future<bool> writing_;
+    std::int64_t writeAfter_ = 0;  // a while after one that failed, by the steady clock
     std::map<std::string, Json, std::less<>> values_;
 };
 

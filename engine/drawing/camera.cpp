@@ -2,8 +2,9 @@
 
 #include <algorithm>
 
+#include "engine/app.h"
+#include "engine/drawing/screen.h"
 #include "engine/drawing/stage.h"
-#include "engine/world/app.h"
 #include "engine/world/object.h"
 
 REGISTER_COMPONENT(Camera);
@@ -86,8 +87,6 @@ Vec2 Canvas::size() const {
     float width = worldWidth * unitsPerWorldUnit;
     return {width, width * screen.y / screen.x};
 }
-
-float Canvas::scaleFactor() const { return canvasScale() / unitsPerWorldUnit; }
 
 Vec2 Canvas::screenToLocal(const Object& rectangle, Vec2 screen) {
     return rectangle.toLocal({(screen - Screen::size() / 2.0f) / canvasScale(), 0});

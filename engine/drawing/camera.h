@@ -25,8 +25,7 @@ class Canvas : public Visual {
 public:
     Setting<bool> inWorld{this, "inWorld"};  // as any object, in the size that its template gives it
 
-    Vec2 size() const;          // in its units: 640 by the screen's shape
-    float scaleFactor() const;  // pixels for one unit
+    Vec2 size() const;  // in its units: 640 by the screen's shape
     // The point of this rectangle, in its units, that lies below a point of the screen.
     static Vec2 screenToLocal(const Object& rectangle, Vec2 screen);
     static Vec2 worldToScreen(Vec3 canvasPoint);

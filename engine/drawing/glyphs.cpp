@@ -2,7 +2,9 @@
 
 #include <ft2build.h>
 #include FT_FREETYPE_H
+#include FT_GLYPH_H
 #include FT_OUTLINE_H
+#include FT_STROKER_H
 
 #include <algorithm>
 #include <cmath>
@@ -39,6 +41,7 @@ struct Page {
 
 struct Fonts {
     FT_Library library = nullptr;
+    FT_Stroker stroker = nullptr;
     std::string bytes;           // of the game's font
     std::vector<FT_Face> faces;  // the game's font first
     float capHeight = 0.7f;
@@ -49,6 +52,7 @@ struct Fonts {
 
     Fonts() {
         FT_Init_FreeType(&library);
+        FT_Stroker_New(library, &stroker);
         load({});
     }
 
@@ -94,18 +98,31 @@ struct Alpha {
     std::uint8_t& at(int x, int y) { return rows[std::size_t(y) * width + x]; }
 };
 
-Alpha draw(FT_Face face, FT_UInt index, float pixels) {
+// With a width the letter is drawn as much thicker on every side.
+Alpha draw(FT_Face face, FT_UInt index, float pixels, float width) {
     FT_Set_Char_Size(face, 0, FT_F26Dot6(pixels * 64), 72, 72);
     if (FT_Load_Glyph(face, index, FT_LOAD_NO_BITMAP | FT_LOAD_NO_HINTING) != 0) return {};
-    if (face->glyph->format == FT_GLYPH_FORMAT_OUTLINE && face == fonts().faces.front())
+    const bool hasOutline = face->glyph->format == FT_GLYPH_FORMAT_OUTLINE;
+    if (hasOutline && face == fonts().faces.front())
         FT_Outline_Embolden(&face->glyph->outline, FT_Pos(pixels * boldness * 64));
-    if (FT_Render_Glyph(face->glyph, FT_RENDER_MODE_NORMAL) != 0) return {};
+    FT_Glyph glyph;
+    if (FT_Get_Glyph(face->glyph, &glyph) != 0) return {};
+    if (hasOutline && width > 0) {
+        FT_Stroker_Set(fonts().stroker, FT_Fixed(width * 64), FT_STROKER_LINECAP_ROUND,
+                       FT_STROKER_LINEJOIN_ROUND, 0);
+        FT_Glyph_StrokeBorder(&glyph, fonts().stroker, false, true);
+    }
 
-    const FT_Bitmap& bitmap = face->glyph->bitmap;
-    Alpha alpha{face->glyph->bitmap_left, -face->glyph->bitmap_top, int(bitmap.width), int(bitmap.rows), {}};
-    for (int y = 0; y < alpha.height; y++)
-        alpha.rows.insert(alpha.rows.end(), bitmap.buffer + y * bitmap.pitch,
-                          bitmap.buffer + y * bitmap.pitch + alpha.width);
+    Alpha alpha;
+    if (FT_Glyph_To_Bitmap(&glyph, FT_RENDER_MODE_NORMAL, nullptr, true) == 0) {
+        const auto* drawn = reinterpret_cast<FT_BitmapGlyph>(glyph);
+        const FT_Bitmap& bitmap = drawn->bitmap;
+        alpha = {drawn->left, -drawn->top, int(bitmap.width), int(bitmap.rows), {}};
+        for (int y = 0; y < alpha.height; y++)
+            alpha.rows.insert(alpha.rows.end(), bitmap.buffer + y * bitmap.pitch,
+                              bitmap.buffer + y * bitmap.pitch + alpha.width);
+    }
+    FT_Done_Glyph(glyph);
     return alpha;
 }
 
@@ -114,25 +131,6 @@ Alpha withRoom(const Alpha& from, int room) {
     to.rows.resize(std::size_t(to.width) * to.height);
     for (int y = 0; y < from.height; y++)
         std::copy_n(&from.rows[std::size_t(y) * from.width], from.width, &to.at(room, room + y));
-    return to;
-}
-
-// The letter put down again and again around itself. Two rings do: the inner one fills narrow gaps.
-Alpha thicken(const Alpha& from, float width) {
-    int room = int(std::ceil(width));
-    Alpha to = withRoom(from, room);
-    for (int dy = -room; dy <= room; dy++)
-        for (int dx = -room; dx <= room; dx++) {
-            float distance = std::hypot(float(dx), float(dy)), inner = std::abs(distance - width / 2);
-            int weight = int(std::clamp(width + 1 - distance, 0.0f, 1.0f) * 256);
-            if (weight == 0 || (distance < width - 1 && inner > 0.7f)) continue;
-            for (int y = 0; y < from.height; y++) {
-                const std::uint8_t* row = &from.rows[std::size_t(y) * from.width];
-                std::uint8_t* out = &to.at(room + dx, room + dy + y);
-                for (int x = 0, count = from.width; x < count; x++)
-                    out[x] = std::max(out[x], std::uint8_t(std::uint16_t(row[x] * weight) >> 8));
-            }
-        }
     return to;
 }
 
@@ -155,10 +153,8 @@ void blur(Alpha& alpha, int radius) {
 }
 
 Alpha render(FT_Face face, FT_UInt index, float pixels, Glyphs::Look look, float width) {
-    Alpha alpha = draw(face, index, pixels);
-    if (alpha.rows.empty() || look == Glyphs::Look::Plain) return alpha;
-    if (width > 0) alpha = thicken(alpha, width);
-    if (look == Glyphs::Look::Soft) {
+    Alpha alpha = draw(face, index, pixels, look == Glyphs::Look::Plain ? 0 : width);
+    if (look == Glyphs::Look::Soft && !alpha.rows.empty()) {
         int softness = std::max(1, int(pixels * 0.05f));
         alpha = withRoom(alpha, 2 * softness);
         blur(alpha, softness);
@@ -179,16 +175,16 @@ Glyph put(Alpha& alpha) {
         Pixel* row = page.texture->pixels().view.row(page.y + y) + page.x;
         for (int x = 0; x < alpha.width; x++) row[x] = alpha.at(x, y) * 0x01010101u;
     }
-    page.texture->pixels().changed = true;
     Glyph glyph{
         page.texture.get(), Rect::at({page.x, page.y}, {alpha.width, alpha.height}), {alpha.left, alpha.top}};
+    page.texture->pixels().changed.push_back(glyph.part);
     page.x += alpha.width + 1;
     return glyph;
 }
 
 }  // namespace
 
-void Font::use(const Ref<Font>& font) { fonts().load(font ? font->bytes : std::string()); }
+void Glyphs::use(const Ref<Font>& font) { fonts().load(font ? font->bytes : std::string()); }
 
 float Glyphs::advance(char32_t character) {
     auto [known, fresh] = fonts().advances.try_emplace(character);

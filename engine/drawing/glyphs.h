@@ -12,6 +12,8 @@ struct Glyph {
 // The letters of the game's font, and of others where it lacks one.
 namespace Glyphs {
 
+void use(const Ref<Font>& font);  // for all texts from now on
+
 enum class Look { Plain, Outline, Soft };  // soft: the outline, blurred, for shadows
 
 // Measures are parts of the font size, the same for every screen.

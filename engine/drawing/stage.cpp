@@ -5,9 +5,10 @@
 #include <glm/common.hpp>
 #include <utility>
 
+#include "engine/app.h"
 #include "engine/assets/texture.h"
 #include "engine/drawing/camera.h"
-#include "engine/world/app.h"
+#include "engine/drawing/screen.h"
 #include "engine/world/object.h"
 
 Place Look::place(const Graphic* graphic) const {

@@ -1,7 +1,8 @@
+#include "engine/drawing/tile.h"
+
 #include <algorithm>
 #include <cmath>
 
-#include "engine/assets/atlases.h"
 #include "engine/drawing/painter.h"
 
 // One line of letters, as large as fits.
@@ -17,7 +18,7 @@ static void writeWord(Painter& painter, std::string_view word, const Rect& room)
     }
 }
 
-std::unique_ptr<Texture> AtlasRegistry::drawTile(std::string_view name) {
+std::unique_ptr<Texture> drawTile(std::string_view name) {
     const int size = 96, round = 18;
     std::uint32_t shade = 7;
     for (char c : name) shade = shade * 31 + static_cast<unsigned char>(c);

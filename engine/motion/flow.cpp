@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/base/clock.h"
-#include "engine/base/frame.h"
 
 struct Routine::State {
     using Coroutine = flow_detail::Coroutine;
@@ -118,22 +117,22 @@ std::function<void()> resumer(std::coroutine_handle<> flow) {
     return [routine = current, flow, turn = current->turn] { resume(routine, flow, turn); };
 }
 
-void Frame::flows() {
-    endOrphanedFlows();
+void Flows::resume() {
+    endOrphans();
     resumeWhere([](const Waiting& w) {
         return (w.what == Wait::For::Seconds || w.what == Wait::For::Frame) && w.isOver();
     });
 }
 
-void Frame::endOfFrame() {
+void Flows::endFrame() {
     resumeWhere([](const Waiting& w) { return w.what == Wait::For::EndOfFrame; });
 }
 
-void Frame::ticks() {
+void Flows::tick() {
     resumeWhere([](const Waiting& w) { return w.what == Wait::For::Tick; });
 }
 
-void Frame::endOrphanedFlows() {
+void Flows::endOrphans() {
     std::vector<RoutinePtr> over;  // their locals may start others when they are destroyed
     std::erase_if(routines, [&](RoutinePtr& routine) {
         if (routine->goesOn() || routine->runs) return false;
@@ -144,7 +143,7 @@ void Frame::endOrphanedFlows() {
     for (std::size_t i = 0; i < routines.size(); ++i) endOrphan(RoutinePtr(routines[i]));
 }
 
-void Frame::stopFlows() {
+void Flows::stopAll() {
     for (auto& routine : std::exchange(routines, {})) routine->end();
     waiting.clear();
 }

@@ -197,3 +197,12 @@ struct TweenAwaiter {
     void await_resume() const noexcept {}
 };
 inline TweenAwaiter operator co_await(Tween tween) { return {std::move(tween)}; }
+
+// For App: what all flows do in a frame, in this order.
+namespace Flows {
+void resume();      // those whose time has come
+void endFrame();    // those that wait for its end
+void tick();        // those that go on while the game is paused
+void endOrphans();  // before the memory of their owners is freed
+void stopAll();
+}  // namespace Flows

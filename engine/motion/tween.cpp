@@ -8,7 +8,6 @@
 #include <utility>
 
 #include "engine/base/clock.h"
-#include "engine/base/frame.h"
 #include "engine/base/random.h"
 #include "engine/world/object.h"
 
@@ -113,9 +112,10 @@ void Tween::State::finish() {
     if (finishWanted) return;
     if (!std::exchange(begun, true)) begin();
     show(bend(thereAndBack && rounds % 2 == 0 ? 0 : 1));
+    round = rounds;
+    if (onStep && goesOn()) onStep();
+    if (onDone && goesOn()) onDone();
     ended = true;
-    if (onStep) onStep();
-    if (onDone) onDone();
 }
 
 double Tween::State::bend(double share) const {
@@ -128,7 +128,7 @@ void Tween::State::kill(const Object& target) {
     ended |= line.owner() == &target;
 }
 
-void Frame::tweens() {
+void Tween::advanceAll() {
     double passed = Clock::time() - std::exchange(lastTime, Clock::time());
     std::size_t count = running.size(), kept = 0;
     for (std::size_t i = 0; i < count; ++i) {
@@ -141,10 +141,13 @@ void Frame::tweens() {
         tween.ended |= tween.isOver() || !tween.line.holds();
         if (!tween.ended) std::swap(running[kept++], running[i]);
     }
+    // What they hold may start others when it goes.
+    const std::vector over(std::move_iterator(running.begin() + kept),
+                           std::move_iterator(running.begin() + count));
     running.erase(running.begin() + kept, running.begin() + count);
 }
 
-void Frame::stopTweens() { running.clear(); }
+void Tween::killAll() { std::exchange(running, {}); }
 
 void killTweens(Object& target) {
     for (std::size_t i = 0; i < running.size(); ++i) running[i]->kill(target);

@@ -63,6 +63,9 @@ public:
     void resume();
     bool isRunning() const;
 
+    static void advanceAll();  // for App, once a frame
+    static void killAll();
+
     struct State;
     Tween() = default;
     explicit Tween(std::shared_ptr<State> state) : state_(std::move(state)) {}

@@ -8,7 +8,6 @@
 #include <tuple>
 
 #include "engine/base/clock.h"
-#include "engine/base/frame.h"
 #include "engine/drawing/stage.h"
 
 REGISTER_COMPONENT(Body);
@@ -393,8 +392,8 @@ private:
     std::vector<Meeting> meetings_;
 };
 
-void Frame::physics() { Simulation::get().step(); }
-void Frame::betweenSteps(float share) { Simulation::get().shareOfStep = std::clamp(share, 0.0f, 1.0f); }
+void Physics::step() { Simulation::get().step(); }
+void Physics::showBetweenSteps(float share) { Simulation::get().shareOfStep = std::clamp(share, 0.0f, 1.0f); }
 
 Collider::Collider() : state_(std::make_unique<State>()) {}
 Collider::~Collider() = default;

@@ -158,4 +158,8 @@ std::optional<Hit> cast(Vec2 from, Vec2 to);  // the first on the way, but none 
 std::vector<Collider*> overlapCircle(Vec2 centre, float radius);
 std::vector<Collider*> overlapBox(Vec2 centre, Vec2 size);
 
+// For App
+void step();
+void showBetweenSteps(float share);  // how far the frame lies behind the last one
+
 }  // namespace Physics

@@ -75,14 +75,6 @@ void Animator::beginNext() {
         }
 }
 
-void Animator::setInteger(std::string_view name, int value) {
-    std::string wanted = std::string(name) + " " + std::to_string(value);
-    bool changed = !numbers_.contains(name) || numbers_.find(name)->second != float(value);
-    setFloat(name, float(value));
-    for (const Clip& clip : clips.loaded()->all)
-        if (changed && clip.when == wanted) setTrigger(clip.name);
-}
-
 void Animator::setFloat(std::string_view name, float value) { numbers_[std::string(name)] = value; }
 
 std::string_view Animator::stateName() const {

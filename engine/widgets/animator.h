@@ -41,7 +41,6 @@ public:
     void resetTrigger(std::string_view name);
     void play(std::string_view name);  // at once, whatever plays or is set
     bool hasClip(std::string_view name) const;
-    void setInteger(std::string_view name, int value);
     void setFloat(std::string_view name, float value);
     std::string_view stateName() const;  // of the clip that plays or played last
     void load(std::string_view clips);   // another set of clips

@@ -95,7 +95,6 @@ Clips read(const std::string& name, std::string_view text) {
         clip.state = node.attribute("state").as_string(clip.name.c_str());
         clip.call = node.attribute("call").value();
         clip.speed = node.attribute("speed").value();
-        clip.when = node.attribute("when").value();
         clip.seconds = node.attribute("seconds").as_float();
         clip.loop = node.attribute("loop").as_bool();
         clip.cut = node.attribute("cut").as_bool();

@@ -41,7 +41,6 @@ struct Clip {
     std::string state;  // what the animator calls it while it plays; its name unless given
     std::string call;   // the action at its end
     std::string speed;  // a number of the animator that it follows
-    std::string when;   // "state 2": plays when that number is set
     float seconds = 0;
     bool loop = false;
     bool cut = false;    // the next trigger cuts it off, without its call

@@ -2,7 +2,6 @@
 #include <glm/common.hpp>
 #include <vector>
 
-#include "engine/base/frame.h"
 #include "engine/widgets/widgets.h"
 
 REGISTER_COMPONENT(LayoutGroup);
@@ -93,7 +92,7 @@ void LayoutGroup::rebuild() {
 }
 
 // The inner groups first: the outer ones need their sizes.
-void Frame::layout() {
+void LayoutGroup::rebuildAll() {
     std::vector<std::pair<int, Ref<LayoutGroup>>> order;
     for (LayoutGroup* group : groups) order.emplace_back(-depthOf(group->object()), group);
     std::stable_sort(order.begin(), order.end(), [](auto& a, auto& b) { return a.first < b.first; });

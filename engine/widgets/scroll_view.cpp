@@ -5,7 +5,7 @@
 #include <utility>
 
 #include "engine/drawing/camera.h"
-#include "engine/widgets/input.h"
+#include "engine/platform/input.h"
 #include "engine/widgets/widgets.h"
 
 REGISTER_COMPONENT(ScrollView);

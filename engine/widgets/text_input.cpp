@@ -4,9 +4,9 @@
 #include "engine/base/clock.h"
 #include "engine/base/utf8.h"
 #include "engine/drawing/camera.h"
-#include "engine/widgets/input.h"
+#include "engine/platform/input.h"
+#include "engine/platform/window.h"
 #include "engine/widgets/widgets.h"
-#include "engine/widgets/window.h"
 
 REGISTER_COMPONENT(TextInput);
 
@@ -24,14 +24,15 @@ void TextInput::edit(bool on) {
     if (editing_ == on) return;
     editing_ = on;
     Window::setTyping(on);
+    if (const auto corners = object().worldCorners(); on)
+        Window::setTypingPlace({Canvas::worldToScreen(corners[0]), Canvas::worldToScreen(corners[2])});
     show();
-    if (!on) onEnd(text_);
 }
 
 void TextInput::show() {
     bool cursor = editing_ && std::fmod(Clock::realTime(), 1.0) < 0.5;
     bool empty = text_.empty() && !editing_;
-    std::string shown = empty ? placeholder.get() : text_;
+    std::string shown = empty ? placeholder.get() : editing_ ? text_ + Input::composed() : text_;
     label->setText(cursor ? shown + "|" : shown);
     label->setAlpha(empty ? 0.5f : 1);
 }
@@ -55,5 +56,7 @@ void TextInput::update(float) {
     if (text_ != before) onChange(text_);
     bool elsewhere = Input::pointerWentDown() &&
                      !object().rect().contains(Canvas::screenToLocal(object(), Input::pointer()));
-    if (ends || elsewhere) edit(false);
+    if (!ends && !elsewhere) return;
+    edit(false);
+    onEnd(text_);
 }

@@ -168,7 +168,7 @@ public:
     Setting<std::string> placeholder{this, "placeholder"};
     Setting<int> maxLength{this, "maxLength", 100};  // in characters
     Signal<std::string> onChange;
-    Signal<std::string> onEnd;
+    Signal<std::string> onEnd;  // the player is done: by the enter key or a tap elsewhere
     const std::string& text() const { return text_; }
     void setText(std::string value);
     void created() override;
@@ -229,6 +229,7 @@ public:
     Setting<Vec2> cell{this, "cell"};       // of a grid; 0: as large as the first child
     Setting<bool> hug{this, "hug"};         // as large as what it holds
     void rebuild();                         // now instead of at the end of the frame
+    static void rebuildAll();               // for App
 
     void shown() override;
     void hidden() override;

@@ -5,7 +5,6 @@
 #include <vector>
 
 #include "engine/base/clock.h"
-#include "engine/base/frame.h"
 
 namespace {
 int era = 0;  // a new one ends all timers of the last
@@ -40,14 +39,22 @@ struct Waiting {
 std::vector<Waiting> waiting;  // a heap with the next one at its front
 std::int64_t started = 0;
 std::size_t sweepAt = 1024;
+double sweptAt = 0;
+
+// Ended ones must not pile up until they are due, nor what they hold. That may start others when it goes.
+void sweep() {
+    const auto ended =
+        std::partition(waiting.begin(), waiting.end(), [](const Waiting& w) { return w.timer->runs(); });
+    const std::vector<Waiting> gone(std::move_iterator(ended), std::move_iterator(waiting.end()));
+    waiting.erase(ended, waiting.end());
+    std::make_heap(waiting.begin(), waiting.end());
+    sweepAt = std::max<std::size_t>(1024, waiting.size() * 2);
+    sweptAt = Clock::realTime();
+}
 
 void push(Entry timer) {
     if (timer->interval == 0) return nextFrame.push_back(std::move(timer));
-    if (waiting.size() >= sweepAt) {  // ended ones must not pile up until they are due
-        std::erase_if(waiting, [](const Waiting& w) { return !w.timer->runs(); });
-        std::make_heap(waiting.begin(), waiting.end());
-        sweepAt = std::max<std::size_t>(1024, waiting.size() * 2);
-    }
+    if (waiting.size() >= sweepAt) sweep();
     double due = timer->due;
     waiting.push_back({due, ++started, std::move(timer)});
     std::push_heap(waiting.begin(), waiting.end());
@@ -93,11 +100,12 @@ bool Timer::done() const { return !state_ || !state_->runs(); }
 
 void Timer::cancelAll() {
     ++era;
-    nextFrame.clear();
-    waiting.clear();
+    std::exchange(nextFrame, {});
+    std::exchange(waiting, {});
 }
 
-void Frame::timers() {
+void Timer::callDue() {
+    if (Clock::realTime() >= sweptAt + 60) sweep();
     for (Entry& timer : std::exchange(nextFrame, {})) {
         if (timer->frame == Clock::frame()) nextFrame.push_back(std::move(timer));
         else fire(std::move(timer));

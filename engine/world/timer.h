@@ -12,6 +12,7 @@ public:
     bool done() const;  // finished, cancelled or never started
 
     static void cancelAll();
+    static void callDue();  // for App, once a frame
 
     struct State;
     Timer() = default;

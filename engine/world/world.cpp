@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/base/frame.h"
 #include "engine/world/object.h"
 
 World& World::get() {
@@ -137,17 +136,15 @@ void World::lateUpdate(float seconds) {
 }
 
 void World::freeEnded() {
-    while (!endedObjects_.empty() || !endedComponents_.empty()) {
-        Frame::endOrphanedFlows();
-        auto objects = std::exchange(endedObjects_, {});
-        for (Object* object : objects) finishBelow(*object);  // what was put on them after their end
-        for (Calls* calls : {&starting_, &fixed_, &updated_, &late_}) forgetEnded(*calls);
+    // What was put on them after their end. Its last calls may end more, which has to go in the same round.
+    for (std::size_t i = 0; i < endedObjects_.size(); ++i) finishBelow(*endedObjects_[i]);
+    auto objects = std::exchange(endedObjects_, {});
+    for (Calls* calls : {&starting_, &fixed_, &updated_, &late_}) forgetEnded(*calls);
 
-        for (Component* component : std::exchange(endedComponents_, {}))
-            std::erase_if(component->object_->components_, [=](auto& c) { return c.get() == component; });
-        for (Object* object : objects) object->unlink();
-        for (Object* object : objects) delete object;
-    }
+    for (Component* component : std::exchange(endedComponents_, {}))
+        std::erase_if(component->object_->components_, [=](auto& c) { return c.get() == component; });
+    for (Object* object : objects) object->unlink();
+    for (Object* object : objects) delete object;
 }
 
 void World::forgetEnded(Calls& calls) {
@@ -162,9 +159,6 @@ void World::endScene() {
         if (!root->kept_) end(*root);
 }
 
-void World::clear() {
-    for (int round = 0; round < 10 && !roots.empty(); ++round) {
-        for (Object* root : std::vector(roots)) end(*root);
-        freeEnded();
-    }
+void World::endAll() {
+    for (Object* root : std::vector(roots)) end(*root);
 }

@@ -31,10 +31,11 @@ public:
     void fixedUpdate();
     void update(float seconds);
     void lateUpdate(float seconds);
-    void freeEnded();
+    bool hasEnded() const { return !endedObjects_.empty() || !endedComponents_.empty(); }
+    void freeEnded();  // their last calls may end others
 
     void endScene();  // everything that isn't kept across scenes
-    void clear();     // ends and frees everything
+    void endAll();
 
 private:
     // The components that one part of a frame calls. Those that no longer run drop out when their turn comes.

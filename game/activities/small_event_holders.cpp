@@ -1,6 +1,6 @@
 #include "game/activities/small_event_holders.h"
 
-#include "engine/widgets/input.h"
+#include "engine/platform/input.h"
 
 REGISTER_COMPONENT(ActivityEntranceHelper);
 REGISTER_COMPONENT(ActivityRewardHelper);

@@ -3,6 +3,7 @@
 #include "engine/assets/scenes.h"
 #include "engine/base/log.h"
 #include "engine/base/settings.h"
+#include "engine/platform/window.h"
 #include "engine/world/timer.h"
 #include "game/analytics/adjust_manager.h"
 #include "game/analytics/firebase_manager.h"
@@ -65,7 +66,7 @@ void GameManager::Init(std::function<void()> onInitOk) {
     FirebaseManager::Instance().Init();
     initLocalNotification();
     ResManager::Instance().Init(std::move(onInitOk));
-    App::setKeepAwake(true);
+    Window::setKeepAwake(true);
 }
 
 void GameManager::OnLogin(const S2CLogin& response) {

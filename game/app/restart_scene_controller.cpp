@@ -22,11 +22,10 @@ Flow<> RestartSceneController::Restart() {
     GameManager::Instance().ReleaseAll();
 
     // Gone before their next update, in which they would call the managers back to life.
-    Scenes::unloadLater(Constants::LOGIN_SCENE_NAME);
-    for (const auto unloading = Scenes::unloadLater(Constants::GAME_SCENE_NAME); !unloading.done();) {
-        logInfo("[RestartSceneController] Unloading GameScene...");
-        co_await nextFrame();
-    }
+    logInfo("[RestartSceneController] Unloading GameScene...");
+    Scenes::unload(Constants::LOGIN_SCENE_NAME);
+    Scenes::unload(Constants::GAME_SCENE_NAME);
+    co_await nextFrame();
     AppLoader::Load();
 }
 REGISTER_COMPONENT(RestartSceneController);

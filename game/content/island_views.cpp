@@ -37,13 +37,11 @@ void ResManager::UnloadSlotBundle(std::string_view islandName) {
 }
 
 Flow<> ResManager::LoadIsland(std::string subPath, std::function<void(Ref<Template>)> action) {
-    if (subPath.empty()) {  // of a name that no island can have
-        co_await nextFrame();
-        co_return action({});
-    }
+    co_await nextFrame();                       // never answers inside the call
+    if (subPath.empty()) co_return action({});  // of a name that no island can have
     const std::string bundleName = Files::Path(subPath).filename();
     for (bool repaired = false;; repaired = true) {
-        const Ref<Template> view = co_await LoadView(subPath);
+        const Ref<Template> view = LoadView(subPath);
         if (view) {
             action(view);
             if (repaired) reportError("FixABError", "[ResManager] Fix Success " + subPath, bundleName);
@@ -61,22 +59,17 @@ Flow<> ResManager::LoadIsland(std::string subPath, std::function<void(Ref<Templa
 }
 
 // The template that is called like its bundle. None when the bundle is missing or broken, or lacks it.
-Flow<Ref<Template>> ResManager::LoadView(std::string subPath) {
+Ref<Template> ResManager::LoadView(const std::string& subPath) {
     const std::string bundleName = Files::Path(subPath).filename(), prefabName = Files::Path(subPath).stem();
-    while (const Ref<Bundle> bundle = LoadAssetsFromAB(subPath, true)) {
-        Later<Ref<Template>> loaded;
-        bundle->loadLater<Template>(*this, prefabName, [loaded](Ref<Template> view) { loaded.set(view); });
-        if (const Ref<Template> view = co_await loaded) co_return view;
-        if (!bundle) continue;  // unloaded meanwhile, which says nothing about the file
+    const Ref<Bundle> bundle = LoadAssetsFromAB(subPath, true);
+    if (!bundle) return nullptr;
+    if (const Ref<Template> view = bundle->load<Template>(prefabName)) return view;
 
-        const std::string line =
-            fmt::format("[ResManager]Failed to load asset:{}:{}", prefabName, bundleName);
-        logError("{}", line);
-        reportError(ErrorLogType::LOAD_AB_ERROR, "LoadPrefabAsync : " + line, bundleName);
-        UnloadForAll(subPath);
-        break;
-    }
-    co_return nullptr;
+    const std::string line = fmt::format("[ResManager]Failed to load asset:{}:{}", prefabName, bundleName);
+    logError("{}", line);
+    reportError(ErrorLogType::LOAD_AB_ERROR, "LoadPrefabAsync : " + line, bundleName);
+    UnloadForAll(subPath);
+    return nullptr;
 }
 
 // Fetches the file anew. The answer is empty, or a text for the player.

@@ -121,7 +121,7 @@ private:
 
     // Islands that don't load: island_views.cpp
     Flow<> LoadIsland(std::string subPath, std::function<void(Ref<Template>)> action);
-    Flow<Ref<Template>> LoadView(std::string subPath);
+    Ref<Template> LoadView(const std::string& subPath);
     Flow<std::string> Repair(std::string subPath);
     void onDownloadError(const downloadError& error);
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/world/app.h"
+#include "engine/app.h"
 
 namespace {
 

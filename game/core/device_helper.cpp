@@ -4,11 +4,12 @@
 
 #include <string_view>
 
+#include "engine/app.h"
 #include "engine/assets/scenes.h"
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "engine/base/random.h"
-#include "engine/world/app.h"
+#include "engine/drawing/screen.h"
 #include "game/core/constants.h"
 #include "game/core/event_manager.h"
 #include "game/data/local_storage.h"

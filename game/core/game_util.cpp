@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/app.h"
 #include "engine/base/log.h"
-#include "engine/world/app.h"
 #include "game/core/saturate.h"
 #include "services/phone.h"
 

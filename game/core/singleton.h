@@ -4,8 +4,8 @@
 #include <string>
 #include <utility>
 
-#include "engine/base/frame.h"
-#include "engine/world/app.h"
+#include "engine/app.h"
+#include "engine/motion/flow.h"
 #include "engine/world/object.h"
 #include "game/core/type_name.h"
 
@@ -26,7 +26,7 @@ public:
         if (!instance) return;
         instance->endLife();
         App::post([released = std::shared_ptr<T>(std::exchange(instance, nullptr))] {
-            Frame::endOrphanedFlows();  // their locals may still use it
+            Flows::endOrphans();  // their locals may still use it
         });
     }
 

@@ -4,8 +4,8 @@
 
 #include <algorithm>
 
+#include "engine/app.h"
 #include "engine/base/log.h"
-#include "engine/world/app.h"
 #include "game/content/atlas_loader.h"
 #include "game/content/download/download_helper.h"
 #include "game/core/login_order.h"

@@ -1,8 +1,8 @@
 #include "game/data/local_storage.h"
 
+#include "engine/app.h"
 #include "engine/base/log.h"
 #include "engine/base/settings.h"
-#include "engine/world/app.h"
 #include "game/core/release_order.h"
 #include "game/data/profile_manager.h"
 #include "services/credential_store.h"

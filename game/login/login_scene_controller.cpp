@@ -203,7 +203,7 @@ Flow<> LoginSceneController::StartLoad() {
         LogManager::Instance().logDownloadError("login download loadIsland failed : " + island, "");
         co_await askRetry(DownloadHelper::failedText());
     }
-    co_await LoadGameScene();
+    LoadGameScene();
 }
 
 Flow<> LoginSceneController::downloadAllResource() {
@@ -219,11 +219,7 @@ Flow<> LoginSceneController::downloadAllResource() {
     progressBar->End();
 }
 
-Flow<> LoginSceneController::LoadGameScene() {
-    Scenes::Loading loading = Scenes::loadLater(Constants::GAME_SCENE_NAME, Scenes::Mode::Replace, true);
-    while (loading.progress() < 0.9f) co_await nextFrame();
-    loading.allow();
-}
+void LoginSceneController::LoadGameScene() { Scenes::load(Constants::GAME_SCENE_NAME); }
 
 // All that is under way ends here: a game scene that came now would take the place of the restart.
 void LoginSceneController::onRestartApp() { object().remove(*this); }

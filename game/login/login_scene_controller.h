@@ -35,7 +35,7 @@ private:
     void onLoginSuccess(const loginSuccessParam& success);
     Flow<> StartLoad();
     Flow<> downloadAllResource();
-    Flow<> LoadGameScene();
+    static void LoadGameScene();
     void onRestartApp();
 
     Field<Object> loginNode{this, "loginNode"};

@@ -1,8 +1,8 @@
 #include "game/slot/slot_manager.h"
 
+#include "engine/app.h"
 #include "engine/base/log.h"
-#include "engine/widgets/input.h"
-#include "engine/world/app.h"
+#include "engine/platform/input.h"
 #include "game/activities/activity_manager.h"
 #include "game/activities/boosts/coin_boom_activity.h"
 #include "game/analytics/error_log_type.h"

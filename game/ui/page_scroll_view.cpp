@@ -4,7 +4,7 @@
 #include <utility>
 
 #include "engine/drawing/camera.h"
-#include "engine/widgets/input.h"
+#include "engine/platform/input.h"
 
 REGISTER_COMPONENT(PageScrollView);
 

@@ -6,7 +6,7 @@
 
 #include "engine/base/log.h"
 #include "engine/base/settings.h"
-#include "engine/widgets/input.h"
+#include "engine/platform/input.h"
 #include "engine/widgets/widgets.h"
 #include "game/analytics/log_manager.h"
 #include "game/content/audio_manager.h"

@@ -2,6 +2,7 @@
 
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
+#include "engine/drawing/screen.h"
 #include "game/core/device_helper.h"
 #include "game/core/time_util.h"
 #include "game/data/local_storage.h"

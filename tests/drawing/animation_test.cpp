@@ -51,11 +51,9 @@ TEST_F(Animations, OfPopupsTellWhenTheyAreOver) {
 TEST_F(Animations, FollowNumbersAndRoundTheirLoops) {
     write("door", R"(<Clips>
         <Clip name="turn" start="true" loop="true" seconds="1" speed="pace"><Part node="leaf" turn="0, 90" ease="Linear"/></Clip>
-        <Clip name="hide" when="state 2" seconds="0.5" call="HideOver"/>
     </Clips>)");
     Object& door = box({0, 0}, {10, 10});
     Object& leaf = Object::create("leaf", &door);
-    auto& screen = door.add<Popup>();
     auto& animator = door.add<Animator>();
     animator.load("door");
     animator.shown();
@@ -64,9 +62,6 @@ TEST_F(Animations, FollowNumbersAndRoundTheirLoops) {
     animator.setFloat("pace", 0);
     play(1);
     EXPECT_NEAR(leaf.get<Pose>()->turn, 45, 0.1);
-    animator.setInteger("state", 2);
-    play(0.6);
-    EXPECT_EQ(screen.heard, "hidden ");
 }
 
 TEST_F(Animations, OfCharactersReportEveryEnd) {

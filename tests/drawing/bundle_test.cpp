@@ -128,26 +128,6 @@ TEST_F(Bundles, NoticeADamagedEntry) {
     EXPECT_EQ(log.size(), 1u);
 }
 
-TEST_F(Bundles, DecodeInTheBackground) {
-    Object& owner = Object::create("owner");
-    Object& gone = Object::create("gone");
-    std::vector<std::string> answers;
-    bundle->loadLater<Sprite>(owner, "a.png",
-                              [&](Ref<Sprite> s) { answers.push_back(s ? "sprite" : "none"); });
-    bundle->loadLater<Texture>(owner, "broken.png",
-                               [&](Ref<Texture> t) { answers.push_back(t ? "texture" : "none"); });
-    bundle->loadLater<Texture>(gone, "a.png", [&](Ref<Texture>) { answers.push_back("too late"); });
-    bundle->loadLater<TextAsset>(owner, "levels.json", [&](Ref<TextAsset> t) { answers.push_back(t->text); });
-    gone.destroy();
-    EXPECT_TRUE(answers.empty());
-    for (int i = 0; i < 1000 && answers.size() < 3; i++) {
-        App::step(0.01);
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
-    EXPECT_EQ(answers, (std::vector<std::string>{"sprite", "none", "[1, 2]"}));
-    EXPECT_EQ(log.size(), 1u);
-}
-
 TEST_F(Bundles, LeaveTheirAssetsToThoseWhoHoldThem) {
     auto held = bundle->load<Atlas>("ui.spriteatlas")->sprite("red");
     Bundle::unload(std::move(bundle), false);

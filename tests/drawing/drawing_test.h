@@ -6,6 +6,7 @@
 #include <string>
 
 #include "engine/drawing/camera.h"
+#include "engine/drawing/screen.h"
 #include "engine/widgets/widgets.h"
 #include "engine/world/object.h"
 #include "tests/app_test.h"

@@ -1,4 +1,4 @@
-#include "engine/widgets/drive.h"
+#include "engine/platform/drive.h"
 
 #include "engine/base/clock.h"
 #include "engine/world/timer.h"

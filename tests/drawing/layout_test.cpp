@@ -1,4 +1,4 @@
-#include "engine/widgets/input.h"
+#include "engine/platform/input.h"
 #include "tests/drawing/drawing_test.h"
 
 namespace {

@@ -1,5 +1,6 @@
 #include "engine/assets/atlases.h"
 #include "engine/base/json.h"
+#include "engine/drawing/screen.h"
 #include "engine/drawing/stage.h"
 #include "tests/drawing/drawing_test.h"
 
@@ -153,7 +154,6 @@ TEST_F(Pictures, OfTheWorldLieBelowTheScreensUnlessTheyAreSortedAmongThem) {
 TEST_F(Pictures, GiveBackThePointsOfTheScreen) {
     Screen::resize(1280, 2560);
     EXPECT_EQ(canvas.get<Canvas>()->size(), Vec2(640, 1280));
-    EXPECT_EQ(canvas.get<Canvas>()->scaleFactor(), 2);
     Object& corner = box({100, 200}, {10, 10});
     EXPECT_EQ(Canvas::screenToLocal(corner, {640 + 2 * 103, 1280 + 2 * 204}), Vec2(3, 4));
     EXPECT_EQ(Canvas::worldToScreen(corner.worldPosition()), Vec2(840, 1680));

@@ -1,4 +1,5 @@
 #include "engine/base/utf8.h"
+#include "engine/drawing/screen.h"
 #include "tests/drawing/drawing_test.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "engine/widgets/input.h"
+#include "engine/platform/input.h"
 #include "tests/drawing/drawing_test.h"
 
 namespace {
@@ -184,6 +184,19 @@ TEST_F(Touches, OfAButtonCallItsActionAndThenItsListeners) {
     EXPECT_EQ(calls, "action listener ");
 }
 
+TEST_F(Touches, AreNoClicksWhenTheFingerGoesUpWhileTheGameIsAway) {
+    auto& button = box({0, 0}, {100, 100}).add<Listener>();
+    finger({0, 0}, true);
+    App::setPaused(true);
+    App::step(1);
+    App::setPaused(false);
+    finger({5, 0}, false);
+    EXPECT_EQ(button.heard, "down up ");
+    EXPECT_FALSE(Input::pointerIsDown());
+    tap({0, 0});
+    EXPECT_EQ(button.heard, "down up down up click ");
+}
+
 TEST_F(Touches, WriteIntoATextInput) {
     Object& field = box({0, 0}, {200, 40});
     auto& label = Object::create("label", &field).add<Text>();
@@ -202,6 +215,12 @@ TEST_F(Touches, WriteIntoATextInput) {
     EXPECT_EQ(input.text(), "Zé!x");
     EXPECT_EQ(label.text->substr(0, 5), "Zé!x");
     Input::injectText("\n");
+    App::step(0.02);
+    EXPECT_EQ(ended, "Zé!x");
+
+    tap({0, 0});
+    input.setText("half a word");
+    field.destroy();  // a popup that closes is no enter key
     App::step(0.02);
     EXPECT_EQ(ended, "Zé!x");
 }

@@ -1,6 +1,7 @@
 #include <glm/geometric.hpp>
 
 #include "engine/drawing/camera.h"
+#include "engine/drawing/screen.h"
 #include "engine/drawing/stage.h"
 #include "engine/widgets/animator.h"
 #include "game/activities/activity_manager.h"

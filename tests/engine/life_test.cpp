@@ -128,6 +128,13 @@ TEST_F(Life, DestroyedObjectsMayDestroyEachOther) {
     a.destroy();
     App::step(0);
     EXPECT_TRUE(Object::roots().empty());
+
+    Object& ended = Object::create("ended");
+    ended.destroy();
+    Object &late = Object::create("late", &ended), &later = Object::create("later", &ended);
+    late.add<Partner>().other = later;
+    App::step(0);
+    EXPECT_TRUE(Object::roots().empty());
 }
 
 }  // namespace

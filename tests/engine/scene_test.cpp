@@ -32,26 +32,11 @@ TEST_F(SceneTest, OneTakesThePlaceOfAllOthersWithTheNextFrame) {
     App::step(0);
     EXPECT_EQ(Scenes::active(), "Login");
     EXPECT_TRUE(Scenes::isLoaded("Login") && Scenes::isLoaded("Restart"));
-    Scenes::Loading unloading = Scenes::unloadLater("Login");
-    EXPECT_FALSE(unloading.done());
-    App::step(0);
-    EXPECT_TRUE(unloading.done());
+    Scenes::unload("Login");
     EXPECT_FALSE(Scenes::isLoaded("Login"));
     EXPECT_FALSE(Object::findShown("Login"));
     EXPECT_TRUE(Object::findShown("Restart"));
     EXPECT_EQ(loaded, "Login Restart ");
-}
-
-TEST_F(SceneTest, OneThatIsHeldBackWaitsAtNineTenths) {
-    Scenes::Loading loading = Scenes::loadLater("Game", Scenes::Mode::Replace, true);
-    EXPECT_EQ(loading.progress(), 0);
-    for (int i = 0; i < 3; ++i) App::step(0);
-    EXPECT_EQ(loading.progress(), 0.9f);
-    EXPECT_EQ(loaded, "");
-    loading.allow();
-    App::step(0);
-    EXPECT_TRUE(loading.done());
-    EXPECT_EQ(loaded, "Game ");
 }
 
 }  // namespace

@@ -38,12 +38,13 @@ TEST(Digest, IsLowerCaseHexadecimal) {
 
 TEST_F(Storage, SettingsAreKeptAtTheEndOfTheFrame) {
     Files::Path file = folder / "store.json";
-    SettingsStore store(file, true);
+    SettingsStore store(file);
     store.set("int", 7);
     store.set("float", 1.5f);
     store.set("text", "é\xff");  // not UTF-8
     EXPECT_FALSE(Files::exists(file));
     App::step(0);
+    while (!Files::exists(file)) App::step(0);
     SettingsStore again(file);
     EXPECT_EQ(again.getInt("int"), 7);
     EXPECT_EQ(again.getFloat("float"), 1.5f);
@@ -54,7 +55,17 @@ TEST_F(Storage, SettingsAreKeptAtTheEndOfTheFrame) {
     EXPECT_EQ(rights, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
 }
 
-TEST_F(Storage, ABrokenSettingsFileCountsAsEmptyAndIsNamed) {
+TEST_F(Storage, SettingsThatCannotBeWrittenAreTriedAgain) {
+    Files::write(folder / "in the way", "");
+    SettingsStore store(folder / "in the way/store.json");
+    store.set("a", 1);
+    EXPECT_FALSE(store.save());
+    Files::remove(folder / "in the way");
+    EXPECT_TRUE(store.save());
+    EXPECT_EQ(SettingsStore(folder / "in the way/store.json").getInt("a"), 1);
+}
+
+TEST_F(Storage, ABrokenSettingsFileCountsAsEmptyAndIsPutAside) {
     Files::write(folder / "store.json", "{\"a\": 1");
     std::string log;
     auto before = captureLog([&](LogLevel, std::string_view line) { log += line; });
@@ -62,6 +73,11 @@ TEST_F(Storage, ABrokenSettingsFileCountsAsEmptyAndIsNamed) {
     captureLog(before);
     EXPECT_FALSE(store.has("a"));
     EXPECT_NE(log.find("store.json"), log.npos);
+    store.set("b", 2);
+    EXPECT_TRUE(store.save());
+    const auto files = Files::list(folder);
+    ASSERT_EQ(files.size(), 2u);
+    EXPECT_EQ(Files::read(folder / files[1]), "{\"a\": 1");
 }
 
 TEST_F(Storage, OptionsComeFromDefaultsThenTheDataFolderThenFlags) {

@@ -88,6 +88,34 @@ TEST_F(Timers, MayCancelThemselvesAndAllOthersWhileTheyRun) {
     EXPECT_TRUE(Timer().done());
 }
 
+// What they hold starts others when it is freed, more than the list has room for.
+TEST_F(Time, EndsWhatStartsMoreAtItsEnd) {
+    struct Last {
+        Object& node;
+        ~Last() {
+            for (int i = 0; i < 100; ++i) {
+                moveXTo(node, 1, 0.1);
+                after(node, 1000, [] {});
+            }
+        }
+    };
+    const auto holding = [&] { return [last = std::make_shared<Last>(node)] {}; };
+    Object& gone = Object::create("gone");
+    for (int i = 0; i < 10; ++i) {
+        moveYTo(node, 1, 0.1).onDone(holding());
+        after(gone, 1000, holding());
+    }
+    const std::weak_ptr<Last> held = [&] {
+        auto last = std::make_shared<Last>(node);
+        after(gone, 1000, [last] {});
+        return last;
+    }();
+    play(0.5);
+    gone.destroy();
+    App::step(61);
+    EXPECT_TRUE(held.expired());  // long before they were due
+}
+
 using Tweens = Time;
 
 TEST_F(Tweens, ReadTheirStartInTheNextFrameAndEndExactly) {
@@ -191,6 +219,9 @@ TEST_F(Tweens, MakeNoFurtherCallOnceOneHasDestroyedTheirOwner) {
     Object& owner = Object::create("owner");
     Sequence(owner).call([&] { owner.destroy(); }).call([] { FAIL(); }).asTween().onDone([] { FAIL(); });
     play(0.1);
+
+    Object& other = Object::create("other");
+    valueTo(other, 0, 1, 1, [&](float) { other.destroy(); }).onDone([] { FAIL(); }).finish();
 }
 
 TEST_F(Tweens, EndWithTheirTargetOrWhenItsTweensAreKilled) {

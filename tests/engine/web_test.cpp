@@ -1,3 +1,6 @@
+#include <dlfcn.h>
+#include <netdb.h>
+
 #include <chrono>
 #include <thread>
 
@@ -5,6 +8,13 @@
 #include "engine/world/object.h"
 #include "server/link/content_server.h"
 #include "tests/app_test.h"
+
+// The system's name server is asked through here, and takes its time for one name.
+extern "C" int getaddrinfo(const char* name, const char* service, const addrinfo* hints, addrinfo** found) {
+    static const auto ask = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
+    if (name && std::string_view(name) == "slow.test") std::this_thread::sleep_for(std::chrono::seconds(3));
+    return name && std::string_view(name) == "slow.test" ? EAI_NONAME : ask(name, service, hints, found);
+}
 
 namespace {
 
@@ -95,6 +105,18 @@ TEST_F(Web, AbortedAndOrphanedRequestsNeverAnswer) {
     wait(1, 50);
     EXPECT_TRUE(replies.empty());
     EXPECT_TRUE(isClean());
+}
+
+TEST_F(Web, AbortsWithoutWaitingForANameServer) {
+    Files::write(folder / "a", "x");
+    WebTask slow = webGet(owner, {.url = "http://slow.test/a"}, keep());
+    std::this_thread::sleep_for(std::chrono::milliseconds(50));  // it asks now
+    const auto start = std::chrono::steady_clock::now();
+    slow.abort();
+    webGet(owner, {.url = url("a")}, keep());
+    wait(1);
+    EXPECT_TRUE(replies.at(0).ok());
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(2));
 }
 
 TEST_F(Web, FetchesManyOneAfterTheOtherUntilOneFails) {

@@ -1,5 +1,6 @@
 #include "engine/drawing/camera.h"
-#include "engine/widgets/input.h"
+#include "engine/drawing/screen.h"
+#include "engine/platform/input.h"
 #include "game/activities/activity_manager.h"
 #include "game/app/camera/main_camera_controller.h"
 #include "game/app/scenes/player_scene.h"

@@ -1,4 +1,4 @@
-#include "engine/widgets/clipboard.h"
+#include "engine/platform/clipboard.h"
 #include "game/content/audio_manager.h"
 #include "game/core/event_params.h"
 #include "game/net/net_error_code.h"

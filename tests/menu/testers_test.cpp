@@ -1,4 +1,4 @@
-#include "engine/widgets/input.h"
+#include "engine/platform/input.h"
 #include "game/activities/activity_manager.h"
 #include "game/data/records/activity_type.h"
 #include "game/menu/testers/gm_panel.h"

@@ -1,3 +1,4 @@
+#include "engine/drawing/screen.h"
 #include "game/activities/road_race/west_rush_activity.h"
 #include "game/activities/treasure_hunt/treasure_hunt_activity.h"
 #include "game/activities/voyage/deck/voyage_ui_controller.h"

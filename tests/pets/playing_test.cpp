@@ -1,4 +1,5 @@
 #include "engine/drawing/camera.h"
+#include "engine/drawing/screen.h"
 #include "game/core/device_helper.h"
 #include "game/data/on_the_way.h"
 #include "game/pets/merge/equip_chest_manager.h"

@@ -1,4 +1,4 @@
-#include "engine/widgets/input.h"
+#include "engine/platform/input.h"
 #include "game/activities/questslot/popups/quest_reward_list.h"
 #include "game/activities/questslot/quest_activity.h"
 #include "game/activities/questslot/quest_scene_controller.h"

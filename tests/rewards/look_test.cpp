@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "engine/drawing/camera.h"
+#include "engine/drawing/screen.h"
 #include "game/core/server_clock.h"
 #include "game/rewards/boxes/box_get_reward_controller.h"
 #include "game/rewards/boxes/gift_box_get_reward_controller.h"

@@ -1,7 +1,7 @@
 #include "tests/rewards/rewards_test.h"
 
 #include "engine/drawing/camera.h"
-#include "engine/widgets/input.h"
+#include "engine/platform/input.h"
 
 void RewardsTest::tapAt(Vec3 world) {
     for (bool down : {true, false}) {

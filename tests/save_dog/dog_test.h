@@ -2,7 +2,7 @@
 
 #include "engine/base/clock.h"
 #include "engine/drawing/camera.h"
-#include "engine/widgets/input.h"
+#include "engine/platform/input.h"
 #include "game/activities/save_dog/level/level_controller.h"
 #include "game/activities/save_dog/level/play_controller.h"
 #include "game/activities/save_dog/save_the_dog_scene_controller.h"

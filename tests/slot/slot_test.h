@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/widgets/input.h"
+#include "engine/platform/input.h"
 #include "game/core/util.h"
 #include "game/slot/reels/spinning_reels.h"
 #include "game/slot/slot_manager.h"

@@ -1,3 +1,4 @@
+#include "engine/drawing/screen.h"
 #include "game/app/scenes/scene_manager.h"
 #include "game/data/on_the_way.h"
 #include "game/net/net_error_code.h"

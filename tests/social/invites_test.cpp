@@ -1,4 +1,4 @@
-#include "engine/widgets/clipboard.h"
+#include "engine/platform/clipboard.h"
 #include "game/flow/check_manager.h"
 #include "game/social/invite/like_us_controller.h"
 #include "game/social/share.h"

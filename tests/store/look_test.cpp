@@ -1,4 +1,5 @@
 #include "engine/drawing/camera.h"
+#include "engine/drawing/screen.h"
 #include "game/store/ads/ad_fix_building_controller.h"
 #include "game/store/ads/ad_reward_controller.h"
 #include "game/store/ads/ad_wheel_controller.h"

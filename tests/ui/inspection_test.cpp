@@ -1,4 +1,5 @@
 #include "game/app/inspection.h"
+#include "engine/drawing/screen.h"
 
 #include <gmock/gmock.h>
 

@@ -5,6 +5,7 @@
 
 #include <cstdlib>
 
+#include "engine/drawing/screen.h"
 #include "game/ui/guide/guide_views.h"
 #include "game/ui/message_notifer.h"
 #include "game/ui/notice_controller.h"

@@ -1,4 +1,4 @@
-#include "engine/widgets/input.h"
+#include "engine/platform/input.h"
 #include "game/content/screen_calls.h"
 #include "game/ui/notice_controller.h"
 #include "game/ui/tips.h"

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
+#include "engine/platform/input.h"
 #include "engine/widgets/animator.h"
-#include "engine/widgets/input.h"
 #include "engine/world/timer.h"
 #include "game/ui/notice_controller.h"
 #include "tests/ui/ui_test.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/drawing/camera.h"
-#include "engine/widgets/input.h"
+#include "engine/platform/input.h"
 #include "game/app/screen_album.h"
 #include "game/content/atlas_loader.h"
 #include "game/content/font_loader.h"

@@ -22,9 +22,9 @@ void Catalogue::write(const std::filesystem::path& content) {
     for (const auto& [island, files] : islands_.items()) {
         std::string path = "Island/" + island + "/" + island + ".version", text = files.dump();
         writeFile(content / path, text);
-        groups_["Island"][path] = md5(text);
+        groups_["Island"][path] = Files::md5(text);
     }
-    Json project{{"app_version", 1}, {"md5", md5(groups_.dump())}, {"fileList", groups_}};
+    Json project{{"app_version", 1}, {"md5", Files::md5(groups_.dump())}, {"fileList", groups_}};
     writeFile(content / "Version/project.version", project.dump(1));
 }
 
@@ -36,10 +36,10 @@ void Catalogue::writeSeeds(const std::filesystem::path& content, const std::file
         if (std::size_t end = source.rfind("_local.version"); end != std::string::npos) source.erase(end, 6);
         if (!std::filesystem::exists(content / source))
             throw std::runtime_error("no content to bring along: " + path);
-        std::string bytes = readFile(content / source);
+        const std::string bytes = Files::read(content / source).value_or("");
         writeFile(package / path, bytes);
         std::string group = groupOf(path);
-        if (groups_.contains(group) && groups_[group].contains(path)) record[group][path] = md5(bytes);
+        if (groups_.contains(group) && groups_[group].contains(path)) record[group][path] = Files::md5(bytes);
     }
     writeFile(package / "Version/inapp_local.version", record.dump(1));
 }

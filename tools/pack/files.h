@@ -1,10 +1,6 @@
 #pragma once
 
-#include <filesystem>
-#include <string>
-#include <string_view>
+#include "engine/base/files.h"
 
-std::string md5(std::string_view bytes);                  // 32 lower-case hexadecimal digits
-std::string readFile(const std::filesystem::path& file);  // empty when missing
 // Leaves a file that holds these bytes already as it is. Throws std::runtime_error.
-void writeFile(const std::filesystem::path& file, const std::string& bytes);
+void writeFile(const Files::Path& file, const std::string& bytes);

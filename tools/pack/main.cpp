@@ -2,7 +2,6 @@
 // tree of the content server in OUT/content. Only what has changed is made again.
 
 #include <fcntl.h>
-#include <openssl/evp.h>
 #include <sys/file.h>
 #include <unistd.h>
 
@@ -38,10 +37,10 @@ std::string make(const Output& output) {
 
 std::string recipeOf(const Output& output) {
     std::set<std::string> parts;  // their order says nothing
-    for (const Part& part : output.parts) parts.insert(md5(part.recipe));
+    for (const Part& part : output.parts) parts.insert(Files::md5(part.recipe));
     std::string all = packVersion;
     for (const std::string& part : parts) all += part;
-    return md5(all);
+    return Files::md5(all);
 }
 
 // Names in lower case meet the same files everywhere, whatever the phone makes of letters.
@@ -63,7 +62,9 @@ int main(int argc, char** argv) try {
     flock(lock, LOCK_EX);  // two builds may share the folder
 
     Plan plan = readPlan(argv[1]);
-    Json known = Json::parse(readFile(out / ".made.json"), nullptr, false);
+    const fs::path record = out / ".made.json";
+    Json known =
+        Files::exists(record) ? Json::parse(Files::read(record).value_or(""), nullptr, false) : Json();
     if (!known.is_object()) known = Json::object();
 
     std::vector<std::string> recipes(plan.outputs.size()), digests(plan.outputs.size());
@@ -80,7 +81,7 @@ int main(int argc, char** argv) try {
         try {
             std::string bytes = make(output);
             writeFile(out / output.path, bytes);
-            digests[i] = md5(bytes);
+            digests[i] = Files::md5(bytes);
             made++;
         } catch (const std::exception& e) {
             throw std::runtime_error(output.path + ": " + e.what());
@@ -97,7 +98,7 @@ int main(int argc, char** argv) try {
     }
     for (const auto& [path, entry] : known.items())
         if (!now.contains(path)) fs::remove(out / path);
-    writeFile(out / ".made.json", now.dump());
+    writeFile(record, now.dump());
     catalogue.write(out / "content");
     catalogue.writeSeeds(out / "content", out / "package", plan.seeds);
     if (made) std::printf("packed %d of %zu files\n", made.load(), plan.outputs.size());

@@ -156,7 +156,7 @@ int readJson(lua_State* lua) {  // json("tables/pets.json") -> a Lua table
 int digest(lua_State* lua) {  // md5("text") -> 32 hexadecimal digits
     std::size_t length = 0;
     const char* text = luaL_checklstring(lua, 1, &length);
-    lua_pushstring(lua, md5({text, length}).c_str());
+    lua_pushstring(lua, Files::md5({text, length}).c_str());
     return 1;
 }
 

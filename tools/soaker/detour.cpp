@@ -5,7 +5,7 @@
 #include <atomic>
 #include <cstdlib>
 
-#include "engine/world/app.h"
+#include "engine/app.h"
 #include "tools/soaker/soak.h"
 #include "tools/soaker/wild.h"
 

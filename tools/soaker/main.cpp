@@ -1,20 +1,16 @@
 // Plays the whole game by chance and says what goes wrong: see tools/soak.
 
-#include <execinfo.h>
 #include <unistd.h>
 
-#include <csignal>
 #include <cstdio>
 #include <cstdlib>
 #include <random>
 
-#include "engine/base/clock.h"
+#include "engine/base/crash.h"
 #include "engine/base/log.h"
 #include "engine/base/random.h"
 #include "tests/same_day.h"
 #include "tools/soaker/soak.h"
-
-extern "C" [[gnu::weak]] void __sanitizer_set_death_callback(void (*)());
 
 namespace {
 
@@ -37,30 +33,10 @@ const char* const help =
 const Soak* running = nullptr;
 
 void reportCrash(const char* what) {
-    alarm(20);  // the crash may have left a lock taken
+    Crash::describe(STDERR_FILENO);
     if (const Soak* soak = std::exchange(running, nullptr)) soak->report(what);
     Files::remove(App::options().data);
-}
-
-void onSignal(int signal) {
-    void* calls[40];
-    backtrace_symbols_fd(calls, backtrace(calls, std::size(calls)), STDERR_FILENO);
-    reportCrash(signal == SIGPROF ? "a frame that never ends" : "a crash");
     _exit(1);
-}
-
-void catchCrashes() {
-    static char stack[1 << 20];  // the usual one may be what has run over
-    const stack_t spare{.ss_sp = stack, .ss_size = sizeof stack};
-    struct sigaction action {};
-    action.sa_handler = onSignal;
-    action.sa_flags = SA_ONSTACK | SA_RESETHAND;
-    sigaction(SIGPROF, &action, nullptr);
-    if (__sanitizer_set_death_callback)
-        return __sanitizer_set_death_callback([] { reportCrash("a finding of a sanitizer"); });
-    sigaltstack(&spare, nullptr);
-    for (int signal : {SIGSEGV, SIGABRT, SIGFPE, SIGILL, SIGBUS, SIGTRAP})
-        sigaction(signal, &action, nullptr);
 }
 
 void setUnlessGiven(std::string_view option, Json value) {
@@ -106,7 +82,7 @@ int main(int argc, char** argv) {
                          .goOn = Options::flag("go-on"),
                          .screenshot = Options::text("screenshot")});
         running = &soak;
-        catchCrashes();
+        Crash::listen(reportCrash);
         sound = soak.play();
         running = nullptr;
     }

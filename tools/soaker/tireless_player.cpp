@@ -6,10 +6,11 @@
 #include <array>
 #include <utility>
 
+#include "engine/app.h"
 #include "engine/base/clock.h"
 #include "engine/drawing/camera.h"
+#include "engine/drawing/screen.h"
 #include "engine/widgets/widgets.h"
-#include "engine/world/app.h"
 #include "tests/onlooker.h"
 
 namespace {

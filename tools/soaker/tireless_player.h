@@ -8,7 +8,7 @@
 #include "game/app/inspection.h"
 #include "tools/soaker/dice.h"
 
-// Chooses what to do next, as a command of engine/widgets/drive.h or "restart". It knows no feature.
+// Chooses what to do next, as a command of engine/platform/drive.h or "restart". It knows no feature.
 class TirelessPlayer {
 public:
     explicit TirelessPlayer(std::uint64_t seed) : dice_(seed) {}

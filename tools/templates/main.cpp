@@ -4,6 +4,7 @@
 
 #include <cstdio>
 
+#include "engine/app.h"
 #include "engine/assets/assets.h"
 #include "engine/assets/atlases.h"
 #include "engine/base/files.h"
@@ -11,7 +12,6 @@
 #include "engine/base/settings.h"
 #include "engine/drawing/camera.h"
 #include "engine/widgets/widgets.h"
-#include "engine/world/app.h"
 #include "game/ui/locale/locale_manager.h"
 #include "tools/templates/draft.h"
 

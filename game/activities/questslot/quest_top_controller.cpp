@@ -1,6 +1,6 @@
 #include "game/activities/questslot/quest_top_controller.h"
 
-#include "engine/widgets/input.h"
+#include "engine/platform/input.h"
 #include "game/activities/countdown.h"
 #include "game/activities/entrances/activity_entrance_base.h"
 #include "game/activities/questslot/popups/quest_info_screens.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/widgets/input.h"
+#include "engine/platform/input.h"
 #include "game/core/device_helper.h"
 #include "game/data/config_manager.h"
 #include "game/data/profile_manager.h"

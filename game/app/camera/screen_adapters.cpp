@@ -2,8 +2,9 @@
 
 #include <algorithm>
 
+#include "engine/app.h"
 #include "engine/drawing/camera.h"
-#include "engine/world/app.h"
+#include "engine/drawing/screen.h"
 #include "game/core/device_helper.h"
 
 REGISTER_COMPONENT(CameraAdapter);

@@ -3,9 +3,10 @@
 #include <cmath>
 #include <glm/geometric.hpp>
 
+#include "engine/app.h"
 #include "engine/drawing/camera.h"
-#include "engine/widgets/input.h"
-#include "engine/world/app.h"
+#include "engine/drawing/screen.h"
+#include "engine/platform/input.h"
 #include "game/app/game_manager.h"
 #include "game/core/event_manager.h"
 #include "game/core/event_params.h"

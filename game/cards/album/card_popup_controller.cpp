@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/log.h"
-#include "engine/widgets/input.h"
+#include "engine/platform/input.h"
 #include "game/cards/card_manager.h"
 #include "game/cards/card_screens.h"
 #include "game/cards/sending/golden_card_trade_activity.h"

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "engine/assets/texture.h"
 #include "engine/base/log.h"
 #include "engine/world/timer.h"
 #include "game/analytics/log_manager.h"
@@ -69,15 +70,19 @@ WebTask DownloadHelper::DownloadBuffer(const Owner& owner, std::string url, OnBu
                   });
 }
 
+static Flow<> keepImage(std::string bytes, Files::Path savePath, DownloadHelper::OnImage onDownloadOver) {
+    auto picture = co_await decodeForeign(bytes);
+    const bool keep = picture && !savePath.empty();
+    if (onDownloadOver)
+        onDownloadOver(picture ? DownloadResult::Succeed : DownloadResult::Error, std::move(picture));
+    if (keep) Files::write(savePath, bytes);
+}
+
 WebTask DownloadHelper::DownloadImage(const Owner& owner, std::string url, Files::Path savePath,
                                       OnImage onDownloadOver, bool needLogError) {
     logInfo("[DownloadHelper] DownloadImage() url={}", url);
     return webGet(owner, {.url = url, .timeout = 0, .largest = largestInMemory}, [=](const WebReply& reply) {
-        auto picture = reply.ok() ? Texture::decode(reply.body) : nullptr;
         if (!reply.ok()) reportFailure(url, reply, needLogError);
-        const bool keep = picture && !savePath.empty();
-        if (onDownloadOver)
-            onDownloadOver(picture ? DownloadResult::Succeed : DownloadResult::Error, std::move(picture));
-        if (keep) Files::write(savePath, reply.body);
+        run(owner, keepImage(reply.ok() ? reply.body : "", savePath, onDownloadOver));
     });
 }

@@ -5,7 +5,7 @@
 #include <algorithm>
 
 #include "engine/base/log.h"
-#include "engine/widgets/input.h"
+#include "engine/platform/input.h"
 #include "game/activities/token_wheel/token_wheel_activity.h"
 #include "game/analytics/item_change_reason.h"
 #include "game/analytics/log_manager.h"

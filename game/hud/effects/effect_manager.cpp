@@ -1,6 +1,7 @@
 #include "game/hud/effects/effect_manager.h"
 
 #include "engine/drawing/camera.h"
+#include "engine/drawing/screen.h"
 #include "engine/drawing/stage.h"
 #include "game/app/camera/screen_swiper.h"
 #include "game/core/release_order.h"

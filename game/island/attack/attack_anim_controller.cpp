@@ -6,7 +6,7 @@
 #include "engine/base/log.h"
 #include "engine/base/settings.h"
 #include "engine/drawing/camera.h"
-#include "engine/widgets/input.h"
+#include "engine/platform/input.h"
 #include "engine/world/timer.h"
 #include "game/content/audio_manager.h"
 #include "game/content/res_manager.h"

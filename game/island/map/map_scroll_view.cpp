@@ -3,8 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/widgets/input.h"
-#include "engine/world/app.h"
+#include "engine/app.h"
+#include "engine/drawing/screen.h"
+#include "engine/platform/input.h"
 #include "game/island/map/map_item.h"
 
 REGISTER_COMPONENT(MapScrollView);

@@ -2,7 +2,7 @@
 
 #include "engine/base/log.h"
 #include "engine/drawing/camera.h"
-#include "engine/widgets/input.h"
+#include "engine/platform/input.h"
 #include "game/activities/boosts/island_mania_activity.h"
 #include "game/app/game_manager.h"
 #include "game/app/scenes/scene_manager.h"

@@ -1,6 +1,6 @@
 #include "game/island/view/island_buttons.h"
 
-#include "engine/widgets/input.h"
+#include "engine/platform/input.h"
 
 REGISTER_COMPONENT(BuildingButton);
 REGISTER_COMPONENT(IslandQuickButton);

@@ -2,7 +2,7 @@
 
 #include "engine/base/log.h"
 #include "engine/base/settings.h"
-#include "engine/widgets/clipboard.h"
+#include "engine/platform/clipboard.h"
 #include "game/analytics/log_manager.h"
 #include "game/content/audio_manager.h"
 #include "game/core/constants.h"

@@ -3,7 +3,7 @@
 #include "engine/base/log.h"
 #include "engine/drawing/camera.h"
 #include "engine/motion/tween.h"
-#include "engine/widgets/input.h"
+#include "engine/platform/input.h"
 
 REGISTER_COMPONENT(BezierCurvePanel);
 

@@ -1,8 +1,8 @@
 #include "game/menu/testers/test_key.h"
 
 #include "engine/base/clock.h"
-#include "engine/widgets/input.h"
-#include "engine/widgets/window.h"
+#include "engine/platform/input.h"
+#include "engine/platform/window.h"
 #include "game/island/player/set_avatar_controller.h"
 #include "game/ui/ui_manager.h"
 

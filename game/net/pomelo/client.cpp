@@ -1,7 +1,7 @@
 #include "game/net/pomelo/client.h"
 
+#include "engine/app.h"
 #include "engine/base/log.h"
-#include "engine/world/app.h"
 #include "engine/world/object.h"
 #include "game/net/pomelo/protocol.h"
 

@@ -3,7 +3,7 @@
 #include <fmt/format.h>
 
 #include "engine/drawing/camera.h"
-#include "engine/widgets/input.h"
+#include "engine/platform/input.h"
 #include "game/analytics/log_manager.h"
 #include "game/app/scenes/scene_manager.h"
 #include "game/content/audio_manager.h"

@@ -1,6 +1,6 @@
 // A piece under the finger: the preview of its merge, and what its drop does.
 #include "engine/drawing/camera.h"
-#include "engine/widgets/input.h"
+#include "engine/platform/input.h"
 #include "game/content/audio_manager.h"
 #include "game/pets/merge/merge_main_controller.h"
 #include "game/pets/merge/merge_manager.h"

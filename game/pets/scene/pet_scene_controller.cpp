@@ -1,6 +1,6 @@
 #include "game/pets/scene/pet_scene_controller.h"
 
-#include "engine/widgets/input.h"
+#include "engine/platform/input.h"
 #include "game/core/event_manager.h"
 #include "game/core/event_params.h"
 #include "game/pets/scene/pet_ui_controller.h"

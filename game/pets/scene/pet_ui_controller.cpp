@@ -1,6 +1,6 @@
 #include "game/pets/scene/pet_ui_controller.h"
 
-#include "engine/widgets/input.h"
+#include "engine/platform/input.h"
 #include "engine/world/timer.h"
 #include "game/analytics/log_manager.h"
 #include "game/cards/album/card_pack_item.h"

@@ -1,7 +1,7 @@
 #include "game/slot/reels/spin_button.h"
 
+#include "engine/platform/input.h"
 #include "engine/widgets/animator.h"
-#include "engine/widgets/input.h"
 #include "engine/world/timer.h"
 
 REGISTER_COMPONENT(SpinButton);

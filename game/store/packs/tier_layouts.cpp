@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/widgets/input.h"
+#include "engine/platform/input.h"
 
 REGISTER_COMPONENT(MultiTiersPackIntroduceController);
 REGISTER_COMPONENT(MultiBlocksPackIntroduceController);

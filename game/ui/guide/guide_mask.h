@@ -4,7 +4,7 @@
 #include <string>
 #include <utility>
 
-#include "engine/widgets/input.h"
+#include "engine/platform/input.h"
 #include "engine/widgets/widgets.h"
 #include "engine/world/timer.h"
 #include "game/ui/guide/guide_spot.h"

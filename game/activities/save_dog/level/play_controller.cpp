@@ -1,8 +1,8 @@
 #include "game/activities/save_dog/level/play_controller.h"
 
+#include "engine/app.h"
 #include "engine/drawing/camera.h"
-#include "engine/widgets/input.h"
-#include "engine/world/app.h"
+#include "engine/platform/input.h"
 #include "game/activities/save_dog/level/drawn_line.h"
 #include "game/activities/save_dog/level/level_controller.h"
 #include "game/activities/save_dog/level/play_ui_controller.h"

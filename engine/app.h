@@ -3,7 +3,6 @@
 #include <functional>
 #include <string>
 
-#include "engine/base/math.h"
 #include "engine/base/signal.h"
 
 struct AppOptions {
@@ -15,7 +14,7 @@ struct AppOptions {
     std::string data;                // folder that the game may write to
 };
 
-// The running program: one step after the other, each in this order:
+// The running program, above all other parts of the engine: one step after the other, each in this order:
 //   loaded scenes, input, started components, posted actions (also those posted meanwhile), fixed steps
 //   of 0.02 s, updates, timers and tweens and flows, late updates, layout, drawing, end-of-frame flows,
 //   destroyed objects are freed.
@@ -33,7 +32,6 @@ void post(std::function<void()> action);
 
 const AppOptions& options();
 void setFrameRate(int framesPerSecond);
-void setKeepAwake(bool on);
 
 // The phone's own life: a minimised window is paused.
 extern Signal<bool> onPause;  // true: into the background; false: back
@@ -43,10 +41,3 @@ void setPaused(bool paused);  // as if the player had minimised the game
 bool isPaused();              // then a step moves the clocks and nothing else
 
 }  // namespace App
-
-// The screen in pixels, y from the bottom.
-namespace Screen {
-Vec2 size();
-Rect safeArea();
-void resize(int width, int height);  // headless and tests
-}  // namespace Screen

@@ -1,4 +1,4 @@
-#include "engine/world/app.h"
+#include "engine/app.h"
 
 #include <algorithm>
 #include <chrono>
@@ -8,8 +8,19 @@
 #include <utility>
 #include <vector>
 
+#include "engine/assets/assets.h"
+#include "engine/assets/audio.h"
+#include "engine/assets/scenes.h"
+#include "engine/assets/web.h"
 #include "engine/base/clock.h"
-#include "engine/base/frame.h"
+#include "engine/base/settings.h"
+#include "engine/drawing/screen.h"
+#include "engine/motion/flow.h"
+#include "engine/motion/tween.h"
+#include "engine/physics/physics.h"
+#include "engine/platform/input.h"
+#include "engine/platform/window.h"
+#include "engine/widgets/widgets.h"
 #include "engine/world/timer.h"
 #include "engine/world/world.h"
 
@@ -52,38 +63,46 @@ void runPosted() {
     }
 }
 
+// In rounds, since the last calls of what ends may end more.
+void freeEnded() {
+    while (World::get().hasEnded()) {
+        Flows::endOrphans();  // whose locals may still use their owners
+        World::get().freeEnded();
+    }
+}
+
 void frame(double seconds) {
     Clock::beginFrame(seconds);
     World& world = World::get();
 
-    Frame::scenes();
-    Frame::input();
+    Scenes::takeOver();
+    Input::read();
     world.start();
-    Frame::requests();
+    Web::answer();
     runPosted();
     for (notYetFixed += Clock::frameTime(); notYetFixed > Clock::fixedStep - 1e-6;
          notYetFixed -= Clock::fixedStep) {
         world.fixedUpdate();
-        Frame::physics();
+        Physics::step();
     }
-    Frame::betweenSteps(static_cast<float>(notYetFixed / Clock::fixedStep));
+    Physics::showBetweenSteps(static_cast<float>(notYetFixed / Clock::fixedStep));
     world.update(Clock::frameTime());
-    Frame::timers();
-    Frame::tweens();
-    Frame::flows();
+    Timer::callDue();
+    Tween::advanceAll();
+    Flows::resume();
     world.lateUpdate(Clock::frameTime());
-    Frame::layout();
-    Frame::draw();
-    Frame::endOfFrame();
-    world.freeEnded();
+    LayoutGroup::rebuildAll();
+    Window::draw();
+    Flows::endFrame();
+    freeEnded();
 }
 
 // As on a phone, a paused game stands still until it is seen again, and only the clocks go on.
 void tick(double played) {
-    if (paused) Frame::skipInput();
+    if (paused) Input::skip();
     else frame(played);
-    Frame::ticks();
-    Frame::saveSettings();
+    Flows::tick();
+    SettingsStore::writeChanged();
 }
 
 // Unlike the steady clock this one also counts while the machine sleeps.
@@ -100,7 +119,10 @@ bool App::start(const AppOptions& options) {
     notYetFixed = 0;
     quitting = false;
     Clock::setScale(1);
-    return Frame::open(options);
+    Resources::use(options.assets);
+    Audio::setHeard(!options.headless);
+    Screen::resize(options.width, options.height);
+    return options.headless || Window::open(options.title);
 }
 
 void App::step(double seconds) {
@@ -112,8 +134,12 @@ void App::step(double seconds) {
 void App::run() {
     double last = secondsSinceBoot(), due = last;
     while (!quitting) {
-        due = std::max(due + 1.0 / (paused ? pausedRate : frameRate), last);  // a late frame delays no other
-        std::this_thread::sleep_for(std::chrono::duration<double>(due - secondsSinceBoot()));
+        const double interval = 1.0 / (paused ? pausedRate : frameRate);
+        if ((due += interval) < last) due = last + interval;  // a late frame isn't followed by a hasty one
+        const bool screenWaits =
+            !paused && Window::waitsForScreen(frameRate);  // but not for a covered window
+        const double wake = screenWaits ? due - interval / 2 : due;
+        std::this_thread::sleep_for(std::chrono::duration<double>(wake - secondsSinceBoot()));
         double now = secondsSinceBoot(), seconds = now - std::exchange(last, now);
         double played = std::min(seconds, longestFrame);
         Clock::pass(seconds, false);
@@ -130,17 +156,20 @@ void App::quit() { quitting = true; }
 void App::stop() {
     onQuit();
     paused = false;
-    Frame::pauseSound(false);
-    Frame::forgetScenes();
-    Frame::stopRequests();
-    Frame::stopFlows();
-    World::get().clear();
-    Frame::stopFlows();
-    Frame::stopTweens();
+    Audio::setPaused(false);
+    Scenes::forgetAll();
+    Web::abortAll();
+    Flows::stopAll();
+    for (int round = 0; round < 10 && !World::get().roots.empty(); ++round) {
+        World::get().endAll();
+        freeEnded();
+    }
+    Flows::stopAll();
+    Tween::killAll();
     Timer::cancelAll();
     takePosted();
-    Frame::saveSettings();
-    Frame::close();
+    SettingsStore::saveAll();
+    Window::close();
 }
 
 void App::post(std::function<void()> action) {
@@ -156,6 +185,6 @@ bool App::isPaused() { return paused; }
 void App::setPaused(bool on) {
     if (on == paused) return;
     paused = on;
-    Frame::pauseSound(on);
+    Audio::setPaused(on);
     onPause(on);
 }

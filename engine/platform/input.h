@@ -29,9 +29,10 @@ Vec2 pointerStart();  // where it went down; it may have moved on within the sam
 bool pointerIsOverUi();
 bool isOverUi(Vec2 screen);
 
-bool backWentDown();         // the phone's back key; Escape here
-bool keyWentUp(char key);    // testers' keys
-const std::string& typed();  // in this frame; the delete key reads as \b, the enter key as \n
+bool backWentDown();            // the phone's back key; Escape here
+bool keyWentUp(char key);       // testers' keys
+const std::string& typed();     // in this frame; the delete key reads as \b, the enter key as \n
+const std::string& composed();  // not yet typed: a word that is being put together, as in Chinese
 
 // While the keeper lives, the back key is its own, and nobody else hears of it. Of several the last one has it.
 void keepBack(const Owner& keeper, std::function<void()> pressed);
@@ -48,5 +49,9 @@ void injectPointer(Vec2 screen, bool down);
 void injectBack();
 void injectKey(char key);
 void injectText(std::string text);
+
+// For App
+void read();  // what came since the last frame
+void skip();  // while paused: only what happens to the window counts
 
 }  // namespace Input

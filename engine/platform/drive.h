@@ -24,6 +24,6 @@ namespace Drive {
 void start();  // ends the game with the end of the input
 Flow<Json> execute(std::string command);
 extern Signal<double> onClockMoved;  // by so many seconds
-extern Signal<Json&> onState;  // adds to the answer of `state`
+extern Signal<Json&> onState;        // adds to the answer of `state`
 
 }  // namespace Drive

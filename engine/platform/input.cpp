@@ -1,15 +1,14 @@
-#include "engine/widgets/input.h"
+#include "engine/platform/input.h"
 
 #include <algorithm>
 #include <glm/geometric.hpp>
 #include <optional>
 #include <utility>
 
-#include "engine/base/frame.h"
+#include "engine/drawing/screen.h"
 #include "engine/drawing/stage.h"
+#include "engine/platform/window.h"
 #include "engine/widgets/widgets.h"
-#include "engine/widgets/window.h"
-#include "engine/world/app.h"
 #include "engine/world/object.h"
 
 namespace {
@@ -24,7 +23,7 @@ struct Move {
 // What came in since the last frame, and what this frame sees of it.
 std::vector<Move> moves;
 bool backComing = false;
-std::string textComing, text, keysComing, keys;
+std::string textComing, text, composed, keysComing, keys;
 bool wentDown = false, wentUp = false, backNow = false;
 
 struct BackKeeper {
@@ -34,7 +33,7 @@ struct BackKeeper {
 std::vector<BackKeeper> backKeepers;  // the last one has it
 
 Pointer pointer;
-bool isDown = false;
+bool isDown = false, isLost = false;  // lost: the game was paused meanwhile, and doesn't see it go up
 
 // What the finger went down on, until it goes up.
 Ref<Object> pressed, dragged;
@@ -134,10 +133,10 @@ void move() {
     if (dragging) tell(dragged, PointerEvent::Drag);
 }
 
-void release() {
+void release(bool clicks = true) {
     isDown = false;
     wentUp = true;
-    bool same = pressed && taker(pointer.hit.get(), false) == pressed.get();
+    bool same = clicks && pressed && taker(pointer.hit.get(), false) == pressed.get();
     if (mayClick) tell(pressed, PointerEvent::Up);
     if (mayClick && same) tell(pressed, PointerEvent::Click);
     if (dragging) tell(dragged, PointerEvent::DragEnd);
@@ -173,18 +172,22 @@ bool tellBackKeeper() {
 
 }  // namespace
 
-void Frame::input() {
-    Window::readEvents(
-        {Input::injectPointer, scroll, Input::injectText, Input::injectBack, Input::injectKey});
+void Input::read() {
+    Window::readEvents({Input::injectPointer, scroll, Input::injectText,
+                        [](std::string text) { ::composed = std::move(text); }, Input::injectBack,
+                        Input::injectKey});
     wentDown = wentUp = false;
     backNow = std::exchange(backComing, false) && !tellBackKeeper();
     text = std::exchange(textComing, {});
     keys = std::exchange(keysComing, {});
+    if (std::exchange(isLost, false)) release(false);
     for (const Move& next : std::exchange(moves, {})) apply(next);
 }
 
-void Frame::skipInput() {
-    Window::readEvents({[](Vec2, bool) {}, [](float) {}, [](std::string) {}, [] {}, [](char) {}});
+void Input::skip() {
+    isLost = isDown;
+    Window::readEvents(
+        {[](Vec2, bool) {}, [](float) {}, [](std::string) {}, [](std::string) {}, [] {}, [](char) {}});
 }
 
 bool Input::pointerWentDown() { return wentDown; }
@@ -205,6 +208,7 @@ void Input::keepBack(const Owner& keeper, std::function<void()> pressed) {
 }
 bool Input::keyWentUp(char key) { return keys.find(key) != keys.npos; }
 const std::string& Input::typed() { return text; }
+const std::string& Input::composed() { return ::composed; }
 
 std::vector<Object*> Input::hits(Vec2 screen) {
     std::vector<Object*> objects;

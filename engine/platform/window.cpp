@@ -1,4 +1,4 @@
-#include "engine/widgets/window.h"
+#include "engine/platform/window.h"
 
 #include <SDL.h>
 
@@ -9,22 +9,18 @@
 #include <memory>
 #include <utility>
 
+#include "engine/app.h"
 #include "engine/assets/texture.h"
-#include "engine/base/frame.h"
 #include "engine/base/log.h"
 #include "engine/base/settings.h"
 #include "engine/drawing/camera.h"
+#include "engine/drawing/screen.h"
 #include "engine/drawing/stage.h"
-#include "engine/widgets/clipboard.h"
-#include "engine/world/app.h"
-#include "engine/world/background.h"
 
 namespace {
 
 SDL_Window* window = nullptr;  // none when headless
-Vec2 screen{640, 1136};
-std::string copied;      // the clipboard without a window
-SDL_Point margin{0, 0};  // pixels of the window to the left of the screen, and above it
+SDL_Point margin{0, 0};        // pixels of the window to the left of the screen, and above it
 
 // Screens are laid out for what lies between a tablet and the longest phone: height by width.
 const float widest = 4.0f / 3, narrowest = 2.25f;
@@ -39,7 +35,7 @@ public:
         SDL_RenderSetClipRect(renderer_, nullptr);
         SDL_SetRenderDrawColor(renderer_, 0, 0, 0, 255);
         SDL_RenderClear(renderer_);
-        SDL_Rect shown{margin.x, margin.y, int(screen.x), int(screen.y)};
+        SDL_Rect shown{margin.x, margin.y, int(Screen::size().x), int(Screen::size().y)};
         SDL_RenderSetViewport(renderer_, &shown);
     }
     void show() { SDL_RenderPresent(renderer_); }
@@ -83,8 +79,11 @@ private:
             SDL_SetTextureScaleMode(copy, SDL_ScaleModeLinear);
         }
         auto* copy = static_cast<SDL_Texture*>(pixels.onChip.get());
-        if (std::exchange(pixels.changed, false) || fresh)
-            SDL_UpdateTexture(copy, nullptr, pixels.data.data(), texture.width() * int(sizeof(Pixel)));
+        if (fresh) pixels.changed = {{{0, 0}, {texture.width(), texture.height()}}};
+        for (const Rect& part : std::exchange(pixels.changed, {})) {
+            const SDL_Rect to{int(part.min.x), int(part.min.y), int(part.size().x), int(part.size().y)};
+            SDL_UpdateTexture(copy, &to, pixels.view.row(to.y) + to.x, texture.width() * int(sizeof(Pixel)));
+        }
         return copy;
     }
 
@@ -111,7 +110,7 @@ bool hasGraphicsChip() {
     return std::ranges::any_of(std::array{"/dev/dri", "/dev/nvidiactl", "/dev/dxg"}, Files::exists);
 }
 
-bool openWindow(const AppOptions& options) {
+bool openWindow(const std::string& title) {
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
     SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11,wayland");  // none that only pretends
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
@@ -119,13 +118,15 @@ bool openWindow(const AppOptions& options) {
     if (SDL_Init(SDL_INIT_VIDEO) != 0) return false;
     if (std::string_view(SDL_GetCurrentVideoDriver()) == "x11")  // which takes pixels as they are
         SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
-    Vec2 size = sizeOnDesk(screen);
-    window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                              int(size.x), int(size.y), SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    Vec2 size = sizeOnDesk(Screen::size());
+    window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, int(size.x),
+                              int(size.y), SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (!window) return false;
     SDL_SetWindowMinimumSize(window, 120, 160);
     bool withChip = Options::get("chip").is_null() ? hasGraphicsChip() : Options::flag("chip");
-    if (auto* renderer = withChip ? SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED) : nullptr)
+    if (auto* renderer =
+            withChip ? SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC)
+                     : nullptr)
         chip = std::make_unique<Chip>(renderer);
     return true;
 }
@@ -147,12 +148,12 @@ Vec2 windowPixels() {
 void measure() {
     Vec2 all = windowPixels();
     Screen::resize(int(std::min(all.x, all.y / widest)), int(std::min(all.y, all.x * narrowest)));
-    margin = {int(all.x - screen.x) / 2, int(all.y - screen.y) / 2};
+    margin = {int(all.x - Screen::size().x) / 2, int(all.y - Screen::size().y) / 2};
 }
 
 Vec2 onScreen(int x, int y) {
     Vec2 pixel = Vec2(x, y) * windowPixels() / windowPoints() - Vec2(margin.x, margin.y);
-    return {pixel.x, screen.y - pixel.y};
+    return {pixel.x, Screen::size().y - pixel.y};
 }
 
 void tellOf(int change) {
@@ -180,10 +181,8 @@ void showPicture(const Picture& picture) {
 
 }  // namespace
 
-bool Frame::open(const AppOptions& options) {
-    Screen::resize(options.width, options.height);
-    if (options.headless) return true;
-    if (!openWindow(options)) {
+bool Window::open(const std::string& title) {
+    if (!openWindow(title)) {
         logError("There is no window: {}. With --headless the game runs without one.", SDL_GetError());
         return false;
     }
@@ -191,7 +190,7 @@ bool Frame::open(const AppOptions& options) {
     return true;
 }
 
-void Frame::draw() {
+void Window::draw() {
     Glyphs::beginFrame();
     if (!window) return;  // somebody may still ask for the picture
     Stage stage = Stage::onScreen();
@@ -200,40 +199,31 @@ void Frame::draw() {
         stage.draw(*chip, true);
         return chip->show();
     }
+    const Vec2 screen = Screen::size();
     if (!picture || Vec2(picture->texture().width(), picture->texture().height()) != screen)
         picture = std::make_unique<Picture>(int(screen.x), int(screen.y), Color{0, 0, 0, 1});
     stage.draw(*picture, true);
     showPicture(*picture);
 }
 
-void Frame::close() {
-    Background::finish();
+bool Window::waitsForScreen(int framesPerSecond) {
+    SDL_RendererInfo renderer;
+    SDL_DisplayMode screen;
+    return chip && SDL_GetRendererInfo(SDL_GetRenderer(window), &renderer) == 0 &&
+           renderer.flags & SDL_RENDERER_PRESENTVSYNC &&
+           SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(window), &screen) == 0 &&
+           screen.refresh_rate > 0 && screen.refresh_rate <= framesPerSecond;
+}
+
+void Window::close() {
     picture.reset();
     chip.reset();
     if (window) SDL_DestroyWindow(window);
     window = nullptr;
 }
 
-void App::setKeepAwake(bool on) {
+void Window::setKeepAwake(bool on) {
     if (window) on ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
-}
-
-Vec2 Screen::size() { return screen; }
-Rect Screen::safeArea() { return {{0, 0}, screen}; }
-
-void Screen::resize(int width, int height) {
-    screen = {std::max(width, 1), std::max(height, 1)};
-    Canvas::fitAll();
-}
-
-void Clipboard::set(const std::string& text) {
-    copied = text;
-    if (window) SDL_SetClipboardText(text.c_str());
-}
-
-std::string Clipboard::get() {
-    if (!window) return copied;
-    return std::unique_ptr<char, decltype(&SDL_free)>(SDL_GetClipboardText(), SDL_free).get();
 }
 
 void Window::setIcon(const Texture& icon) {
@@ -256,6 +246,15 @@ void Window::setTyping(bool on) {
     if (window) isTyping() ? SDL_StartTextInput() : SDL_StopTextInput();
 }
 
+void Window::setTypingPlace(const Rect& place) {
+    if (!window) return;
+    const Vec2 point = windowPoints() / windowPixels();
+    const Vec2 corner = Vec2(margin.x + place.min.x, margin.y + Screen::size().y - place.max.y) * point;
+    const SDL_Rect rect{int(corner.x), int(corner.y), int(place.size().x * point.x),
+                        int(place.size().y * point.y)};
+    SDL_SetTextInputRect(&rect);
+}
+
 void Window::readEvents(const WindowEvents& events) {
     if (!window) return;
     SDL_Event event;
@@ -274,6 +273,7 @@ void Window::readEvents(const WindowEvents& events) {
                 break;
             case SDL_MOUSEWHEEL: events.wheel(event.wheel.preciseY); break;
             case SDL_TEXTINPUT: events.text(event.text.text); break;
+            case SDL_TEXTEDITING: events.composed(event.edit.text); break;
             case SDL_KEYDOWN:
                 if (event.key.keysym.sym == SDLK_BACKSPACE) events.text("\b");
                 if (event.key.keysym.sym == SDLK_RETURN) events.text("\n");

@@ -1,4 +1,4 @@
-#include "engine/widgets/drive.h"
+#include "engine/platform/drive.h"
 
 #include <poll.h>
 #include <unistd.h>
@@ -9,13 +9,14 @@
 #include <glm/common.hpp>
 #include <sstream>
 
+#include "engine/app.h"
 #include "engine/assets/scenes.h"
 #include "engine/base/clock.h"
 #include "engine/base/files.h"
 #include "engine/drawing/camera.h"
-#include "engine/widgets/clipboard.h"
-#include "engine/widgets/input.h"
-#include "engine/world/app.h"
+#include "engine/drawing/screen.h"
+#include "engine/platform/clipboard.h"
+#include "engine/platform/input.h"
 #include "engine/world/object.h"
 
 Signal<double> Drive::onClockMoved;
