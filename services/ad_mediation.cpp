@@ -4,7 +4,7 @@
 
 #include "engine/app.h"
 #include "engine/base/settings.h"
-#include "engine/widgets/input.h"
+#include "engine/platform/input.h"
 #include "engine/widgets/widgets.h"
 #include "services/sink.h"
 

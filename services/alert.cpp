@@ -4,7 +4,7 @@
 #include <utility>
 
 #include "engine/base/log.h"
-#include "engine/widgets/input.h"
+#include "engine/platform/input.h"
 #include "engine/widgets/widgets.h"
 
 // Shows as many of its buttons as the alert has.

@@ -7,7 +7,7 @@
 #include <utility>
 
 #include "engine/base/clock.h"
-#include "engine/widgets/input.h"
+#include "engine/platform/input.h"
 #include "engine/widgets/widgets.h"
 #include "game/app/inspection.h"
 #include "game/ui/guide/guide_mask.h"
