@@ -5,25 +5,41 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <mutex>
 #include <utility>
 #include <vector>
 
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
 
-// Music is decoded while it plays, a sound as a whole when it is first heard.
+// Music is decoded while it plays, a sound as a whole, when it is first heard at the latest.
 struct SoundClip::Sound {
     std::string bytes;
-    Mix_Music* music = nullptr;
-    Mix_Chunk* chunk = nullptr;
-    double length = 0;
 
-    SDL_RWops* file() const { return SDL_RWFromConstMem(bytes.data(), int(bytes.size())); }
-    Mix_Chunk* whole() { return chunk ? chunk : chunk = Mix_LoadWAV_RW(file(), 1); }
-    ~Sound() {
-        if (music) Mix_FreeMusic(music);
-        if (chunk) Mix_FreeChunk(chunk);
+    Mix_Music* music() {
+        std::call_once(opened_, [this] {
+            music_ = Mix_LoadMUS_RW(file(), 1);
+            length_ = music_ ? std::max(0.0, Mix_MusicDuration(music_)) : 0;
+        });
+        return music_;
     }
+    double length() { return music() ? length_ : 0; }
+    Mix_Chunk* whole() {
+        std::call_once(decoded_, [this] { chunk_ = Mix_LoadWAV_RW(file(), 1); });
+        return chunk_;
+    }
+    ~Sound() {
+        if (music_) Mix_FreeMusic(music_);
+        if (chunk_) Mix_FreeChunk(chunk_);
+    }
+
+private:
+    SDL_RWops* file() const { return SDL_RWFromConstMem(bytes.data(), int(bytes.size())); }
+
+    std::once_flag opened_, decoded_;
+    Mix_Music* music_ = nullptr;
+    Mix_Chunk* chunk_ = nullptr;
+    double length_ = 0;
 };
 
 namespace {
@@ -47,6 +63,7 @@ const double never = 1e18;
 
 bool openDevice() {
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
+    Mix_Init(MIX_INIT_OGG);  // before other threads need it
     if (Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) == 0) return Mix_AllocateChannels(32) > 0;
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
     return false;
@@ -100,32 +117,28 @@ int volumeOf(float volume) { return int(std::clamp(volume, 0.0f, 1.0f) * MIX_MAX
 
 SoundClip::SoundClip() : sound_(std::make_unique<Sound>()) {}
 SoundClip::~SoundClip() = default;
-double SoundClip::length() const { return sound_->length; }
+double SoundClip::length() const { return sound_->length(); }
 
 std::unique_ptr<SoundClip> SoundClip::decode(std::string bytes) {
     auto clip = std::make_unique<SoundClip>();
     Sound& sound = clip->sound();
     sound.bytes = std::move(bytes);
-    if (!openMixer()) return clip;  // a game without sound still runs
-    sound.music = Mix_LoadMUS_RW(sound.file(), 1);
-    if (!sound.music) return nullptr;
-    sound.length = std::max(0.0, Mix_MusicDuration(sound.music));
-    return clip;
+    return !openMixer() || sound.music() ? std::move(clip) : nullptr;  // a game without sound still runs
 }
 
 int Audio::playMusic(const Ref<SoundClip>& clip, float volume, bool loop) {
     stopMusic();
-    if (!clip || !clip->sound().music) return 0;
+    if (!clip || !clip->sound().music()) return 0;
     if (heard) {
         Mix_VolumeMusic(volumeOf(volume));
-        if (Mix_PlayMusic(clip->sound().music, loop ? -1 : 0) != 0) return 0;
+        if (Mix_PlayMusic(clip->sound().music(), loop ? -1 : 0) != 0) return 0;
     }
     return start(clip, music, loop);
 }
 
 int Audio::playSound(const Ref<SoundClip>& clip, float volume, bool loop) {
     forgetEnded();
-    if (!clip || !clip->sound().music) return 0;
+    if (!clip || !clip->sound().music()) return 0;
     if (!heard) return start(clip, silent, loop);
     Mix_Chunk* chunk = clip->sound().whole();
     int channel = chunk ? Mix_PlayChannel(-1, chunk, loop ? -1 : 0) : -1;
@@ -168,6 +181,19 @@ void Audio::stopAll() {
     stopWhere([](auto&) { return true; });
 }
 
+std::jthread Audio::decodeAside(std::vector<Undecoded> sounds) {
+    constexpr double longestSound = 14;  // what takes more seconds is music
+    if (!openMixer()) return {};
+    std::vector<SoundClip::Sound*> all;
+    for (Undecoded& one : sounds) all.emplace_back(&one.clip->sound())->bytes = std::move(one.bytes);
+    return std::jthread([all = std::move(all)](const std::stop_token& stop) {
+        for (SoundClip::Sound* sound : all)
+            if (!stop.stop_requested() && sound->length() <= longestSound) sound->whole();
+        SDL_TLSCleanup();  // what the decoders kept for this thread
+    });
+}
+
+bool Audio::isHeard() { return heard; }
 void Audio::setHeard(bool on) { heard = on; }
 
 void Audio::setPaused(bool paused) {

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <thread>
+#include <vector>
+
 #include "engine/assets/assets.h"
 
 // Sounds and music. Every play gives an id of 1 or more, or 0 when nothing plays.
@@ -14,7 +17,16 @@ void pauseMusic();
 void resumeMusic();
 void stopAll();
 
+// Decodes sounds by a thread of its own, so that none holds the game up when it is first heard. It has to end before the
+// clips do.
+struct Undecoded {
+    SoundClip* clip;  // fresh
+    std::string bytes;
+};
+std::jthread decodeAside(std::vector<Undecoded> sounds);
+
 // For App
+bool isHeard();
 void setHeard(bool heard);  // otherwise sounds play into nothing, and take their time all the same
 void setPaused(bool paused);
 

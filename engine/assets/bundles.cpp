@@ -5,6 +5,7 @@
 
 #include "engine/assets/assets.h"
 #include "engine/assets/atlases.h"
+#include "engine/assets/audio.h"
 #include "engine/base/json.h"
 #include "engine/base/log.h"
 
@@ -13,6 +14,7 @@ struct Bundle::Archive {
     zip_t* zip;
     std::map<std::string, zip_int64_t, std::less<>> entries;
     std::vector<std::string> atlases;  // among the entries
+    std::jthread decodingSounds;
 
     Archive(std::string name, zip_t* zip) : name(std::move(name)), zip(zip) {
         for (zip_int64_t i = 0; i < zip_get_num_entries(zip, 0); i++)
@@ -127,9 +129,23 @@ std::unique_ptr<Bundle> Bundle::open(const Files::Path& file) {
 
 Bundle::Bundle(std::unique_ptr<Archive> archive) : archive_(std::move(archive)) {
     openBundles.push_back(this);
+    if (!Audio::isHeard()) return;
+    std::vector<Audio::Undecoded> sounds;
+    for (auto& [name, index] : archive_->entries) {
+        auto bytes = name.ends_with(".ogg") ? archive_->read(name) : std::nullopt;
+        if (!bytes) continue;
+        auto clip = std::make_unique<SoundClip>();
+        clip->name = name;
+        sounds.push_back({clip.get(), std::move(*bytes)});
+        loaded_.emplace(name, std::move(clip));
+    }
+    if (!sounds.empty()) archive_->decodingSounds = Audio::decodeAside(std::move(sounds));
 }
 
-Bundle::~Bundle() { std::erase(openBundles, this); }
+Bundle::~Bundle() {
+    archive_->decodingSounds = {};
+    std::erase(openBundles, this);
+}
 
 std::vector<std::string> Bundle::names() const {
     std::vector<std::string> names;

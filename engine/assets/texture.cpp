@@ -4,10 +4,11 @@
 #include <sys/mman.h>
 
 #include <algorithm>
-#include <chrono>
+#include <atomic>
 #include <glm/common.hpp>
 
 #include "engine/assets/png.h"
+#include "engine/base/errands.h"
 #include "engine/base/log.h"
 
 namespace {
@@ -68,6 +69,16 @@ auto decoderOf(std::shared_ptr<const std::string> file, std::string_view png, Pn
         if (const std::string why = Png::read(png, pixels.view); !why.empty())
             logError("{} can't be read: {}", name, why);
     };
+}
+
+// Does it by a thread of its own.
+std::future<void> aside(std::function<void()> work) {
+    return std::async(std::launch::async,
+                      [work = std::move(work), errand = std::make_unique<Errand>()]() mutable {
+                          const auto endsWithIt = std::move(errand);
+                          work();
+                          SDL_TLSCleanup();  // what the decoders kept for this thread
+                      });
 }
 
 // As the first frame of a JPEG says.
@@ -171,7 +182,7 @@ std::unique_ptr<Texture> decodeAside(std::string png, std::string name) {
     const auto file = std::make_shared<const std::string>(std::move(png));
     auto pixels = std::make_unique<Texture::Pixels>();
     pixels->decoding =
-        std::async(std::launch::async, decoderOf(file, *file, *size, std::move(name)), std::ref(*pixels));
+        aside([decode = decoderOf(file, *file, *size, std::move(name)), &into = *pixels] { decode(into); });
     return std::make_unique<Texture>(size->width, size->height, std::move(pixels));
 }
 
@@ -181,13 +192,14 @@ Flow<std::unique_ptr<Texture>> decodeForeign(std::string bytes) {
     if (!size) size = sizeOfJpeg(bytes);
     if (!size || std::max(size->width, size->height) > largestForeign) co_return nullptr;
 
-    auto decoding = std::async(std::launch::async, [&bytes] {
-        auto texture = Texture::decode(bytes);
-        SDL_TLSCleanup();  // what the decoders kept for this thread
-        return texture;
+    std::unique_ptr<Texture> texture;
+    std::atomic<bool> isDone = false;
+    const std::future<void> decoding = aside([&] {
+        texture = Texture::decode(bytes);
+        isDone = true;
     });
-    while (decoding.wait_for(std::chrono::seconds(0)) != std::future_status::ready) co_await nextFrame();
-    co_return decoding.get();
+    while (!isDone) co_await nextFrame();
+    co_return texture;
 }
 
 std::unique_ptr<Texture> Texture::create(int width, int height, const std::vector<std::uint32_t>& argb) {

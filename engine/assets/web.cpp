@@ -9,6 +9,7 @@
 #include <thread>
 #include <utility>
 
+#include "engine/base/errands.h"
 #include "engine/base/log.h"
 
 // Requests that follow each other. The web thread reads them; what calls back belongs to the main thread.
@@ -20,6 +21,8 @@ struct WebTask::State {
 
     Lifeline line;
     std::function<void(const WebReply&)> answer;
+    std::vector<WebReply> arrived;  // since the last frame; with the lock
+    std::size_t answered = 0;
     float toldProgress = 0;
     bool ended = false;
 
@@ -32,14 +35,7 @@ using TaskPtr = std::shared_ptr<WebTask::State>;
 
 std::vector<TaskPtr> running;
 
-// What has come since the last frame.
-struct Arrived {
-    TaskPtr task;
-    std::size_t index;
-    WebReply reply;
-};
 std::mutex arrivedLock;
-std::vector<Arrived> arrived;
 
 // What calls back is freed here, so that it never is on the web thread.
 void release(WebTask::State& task) {
@@ -47,9 +43,14 @@ void release(WebTask::State& task) {
     for (WebRequest& request : task.requests) request.progress = nullptr;
 }
 
-void deliver(const Arrived& last) {
-    const auto& [task, index, reply] = last;
+std::vector<WebReply> takeArrived(WebTask::State& task) {
+    std::lock_guard guard(arrivedLock);
+    return std::exchange(task.arrived, {});
+}
+
+void deliver(const TaskPtr& task, const WebReply& reply) {
     if (!task->runs()) return;
+    const std::size_t index = task->answered++;
     auto& progress = task->requests[index].progress;
     if (progress && reply.ok()) progress(1);
     if (!task->runs()) return;
@@ -65,7 +66,8 @@ void deliver(const Arrived& last) {
 // One request after the other over the same handle, so that the connection stays.
 class Transfer {
 public:
-    explicit Transfer(TaskPtr task) : task_(std::move(task)), curl_(curl_easy_init()) {
+    Transfer(TaskPtr task, const Errand& errand)
+        : task_(std::move(task)), errand_(errand), curl_(curl_easy_init()) {
         curl_easy_setopt(curl_, CURLOPT_PRIVATE, this);
         curl_easy_setopt(curl_, CURLOPT_ERRORBUFFER, errorText_);
         curl_easy_setopt(curl_, CURLOPT_NOSIGNAL, 1L);
@@ -107,7 +109,7 @@ public:
         WebReply reply = makeReply(result);
         bool more = reply.ok() && index_ + 1 < task_->requests.size();
         std::lock_guard guard(arrivedLock);
-        arrived.push_back({task_, index_, std::move(reply)});
+        task_->arrived.push_back(std::move(reply));
         if (more) {
             ++index_;
             prepare();
@@ -198,6 +200,7 @@ private:
     }
 
     TaskPtr task_;
+    Errand errand_;
     std::size_t index_ = 0;
     CURL* curl_;
     char errorText_[CURL_ERROR_SIZE] = {};
@@ -221,7 +224,7 @@ public:
 
     void start(TaskPtr task) {
         std::lock_guard guard(lock_);
-        fresh_.push_back(std::move(task));
+        fresh_.push_back({std::move(task), Errand()});
         wake();
     }
     void wake() { curl_multi_wakeup(curl_); }
@@ -229,8 +232,8 @@ public:
 private:
     void run() {
         while (!ends_) {
-            for (TaskPtr& task : takeFresh()) {
-                auto& transfer = transfers_.emplace_back(std::make_unique<Transfer>(std::move(task)));
+            for (const auto& [task, errand] : takeFresh()) {
+                auto& transfer = transfers_.emplace_back(std::make_unique<Transfer>(task, errand));
                 curl_multi_add_handle(curl_, transfer->curl());
             }
             int active = 0;
@@ -244,7 +247,7 @@ private:
         transfers_.clear();
     }
 
-    std::vector<TaskPtr> takeFresh() {
+    std::vector<std::pair<TaskPtr, Errand>> takeFresh() {
         std::lock_guard guard(lock_);
         return std::exchange(fresh_, {});
     }
@@ -271,7 +274,7 @@ private:
 
     CURLM* curl_;
     std::mutex lock_;
-    std::vector<TaskPtr> fresh_;
+    std::vector<std::pair<TaskPtr, Errand>> fresh_;
     std::atomic<bool> ends_ = false;
     std::vector<std::unique_ptr<Transfer>> transfers_;
     std::thread thread_;
@@ -311,6 +314,7 @@ void WebTask::abort() {
 
 bool WebTask::isRunning() const { return state_ && state_->runs(); }
 
+// In the order in which they were asked for, whichever came first.
 void Web::answer() {
     for (std::size_t i = 0; i < running.size(); ++i) {
         TaskPtr task = running[i];
@@ -318,13 +322,8 @@ void Web::answer() {
         auto tell = task->requests[task->current].progress;
         if (!task->runs()) WebTask(task).abort();
         else if (tell && progress != std::exchange(task->toldProgress, progress)) tell(progress);
+        for (const WebReply& reply : takeArrived(*task)) deliver(task, reply);
     }
-    std::vector<Arrived> replies;
-    {
-        std::lock_guard guard(arrivedLock);
-        replies.swap(arrived);
-    }
-    for (const Arrived& reply : replies) deliver(reply);
     std::erase_if(running, [](const TaskPtr& task) { return !task->runs(); });
 }
 

@@ -176,6 +176,7 @@ void Input::read() {
     Window::readEvents({Input::injectPointer, scroll, Input::injectText,
                         [](std::string text) { ::composed = std::move(text); }, Input::injectBack,
                         Input::injectKey});
+    if (!Window::isTyping()) ::composed.clear();
     wentDown = wentUp = false;
     backNow = std::exchange(backComing, false) && !tellBackKeeper();
     text = std::exchange(textComing, {});

@@ -238,11 +238,13 @@ void Window::setIcon(const Texture& icon) {
 }
 
 static int fieldsBeingWritten = 0;  // one may begin before the other has ended
+static bool isComposing = false;    // a word, to which the keys belong
 
 bool Window::isTyping() { return fieldsBeingWritten > 0; }
 
 void Window::setTyping(bool on) {
     fieldsBeingWritten += on ? 1 : -1;
+    isComposing = false;
     if (window) isTyping() ? SDL_StartTextInput() : SDL_StopTextInput();
 }
 
@@ -273,10 +275,13 @@ void Window::readEvents(const WindowEvents& events) {
                 break;
             case SDL_MOUSEWHEEL: events.wheel(event.wheel.preciseY); break;
             case SDL_TEXTINPUT: events.text(event.text.text); break;
-            case SDL_TEXTEDITING: events.composed(event.edit.text); break;
+            case SDL_TEXTEDITING:
+                isComposing = event.edit.text[0] != '\0';
+                events.composed(event.edit.text);
+                break;
             case SDL_KEYDOWN:
-                if (event.key.keysym.sym == SDLK_BACKSPACE) events.text("\b");
-                if (event.key.keysym.sym == SDLK_RETURN) events.text("\n");
+                if (event.key.keysym.sym == SDLK_BACKSPACE && !isComposing) events.text("\b");
+                if (event.key.keysym.sym == SDLK_RETURN && !isComposing) events.text("\n");
                 if ((event.key.keysym.sym == SDLK_ESCAPE || event.key.keysym.sym == SDLK_AC_BACK) &&
                     !event.key.repeat)
                     events.back();

@@ -1,6 +1,4 @@
-#include <chrono>
-#include <thread>
-
+#include "engine/assets/atlases.h"
 #include "engine/assets/texture.h"
 #include "engine/base/json.h"
 #include "engine/base/log.h"
@@ -126,6 +124,14 @@ TEST_F(Bundles, NoticeADamagedEntry) {
     ASSERT_TRUE(damaged);
     EXPECT_FALSE(damaged->load<TextAsset>("levels.json"));
     EXPECT_EQ(log.size(), 1u);
+}
+
+TEST_F(Bundles, AreNotSearchedForASpriteThatIsNowhere) {
+    Ref<Sprite> sprite;
+    readSetting("nowhere", sprite);
+    ASSERT_TRUE(sprite);
+    EXPECT_TRUE(AtlasRegistry::isTile(*sprite));
+    EXPECT_EQ(log.size(), 1u);  // says so, and nothing of the atlas that can't be read
 }
 
 TEST_F(Bundles, LeaveTheirAssetsToThoseWhoHoldThem) {

@@ -1,4 +1,5 @@
 #include "engine/assets/atlases.h"
+#include "engine/assets/texture.h"
 #include "engine/base/json.h"
 #include "engine/drawing/screen.h"
 #include "engine/drawing/stage.h"
@@ -218,6 +219,22 @@ TEST_F(Pictures, ComeBackFromPngWithTheirColours) {
     EXPECT_EQ(drawn->argb(4, 4), 0xff00ff00);
     EXPECT_FALSE(Texture::decode("no picture"));
     EXPECT_FALSE(Texture::decode(texture->encodePng().substr(0, 40)));
+}
+
+TEST_F(Pictures, FromOutsideAreTakenUpToALimitWithoutHoldingTheGameUp) {
+    std::string taken;
+    const auto take = [](std::string bytes, std::string& taken) -> Flow<> {
+        const auto picture = co_await decodeForeign(std::move(bytes));
+        taken += picture ? std::to_string(picture->width()) + " " : "none ";
+    };
+    const std::string largeJpeg("\xff\xd8\xff\xc0\0\x11\x08\x20\0\x20\0\x03", 12);  // 8192 x 8192
+    for (const std::string& bytes :
+         {Texture::create(2048, 1, {})->encodePng(), Texture::create(2049, 1, {})->encodePng(), largeJpeg,
+          std::string("<svg width='9' height='9'/>"), std::string()}) {
+        const Routine taking = run(nobody, take(bytes, taken));
+        while (taking.isRunning()) App::step(0);
+    }
+    EXPECT_EQ(taken, "2048 none none none none ");
 }
 
 TEST_F(Pictures, WithoutColoursKeepTheirLight) {

@@ -117,8 +117,9 @@ TEST_F(Life, UpdatesSurviveWhatTheyDoToTheTree) {
 TEST_F(Life, DestroyedObjectsMayDestroyEachOther) {
     struct Partner : Component {
         Ref<Object> other;
+        bool now = true;
         void destroyed() override {
-            if (other) other->destroyNow();
+            if (other) now ? other->destroyNow() : other->destroy();
         }
     };
     Object& parent = Object::create("parent");
@@ -132,7 +133,9 @@ TEST_F(Life, DestroyedObjectsMayDestroyEachOther) {
     Object& ended = Object::create("ended");
     ended.destroy();
     Object &late = Object::create("late", &ended), &later = Object::create("later", &ended);
-    late.add<Partner>().other = later;
+    auto& partner = late.add<Partner>();
+    partner.other = later;
+    partner.now = false;
     App::step(0);
     EXPECT_TRUE(Object::roots().empty());
 }
