@@ -14,6 +14,7 @@
 #include "game/core/time_util.h"
 #include "game/core/util.h"
 #include "game/data/profile_manager.h"
+#include "game/flow/popup_turn.h"
 #include "game/store/ad_manager.h"
 #include "game/ui/locale/locale_manager.h"
 #include "services/notifications.h"
@@ -65,7 +66,9 @@ void GameManager::OnResume() {
 
     if (restart) DeviceHelper::Instance().RestartApplication();
     else if (wasHidden && !AdManager::Instance().getInterForbid())
-        after(*this, 1, [] { AdManager::Instance().checkShowInterstitial({}, "background"); });
+        after(*this, 1, [this] {
+            openInTurn(*this, [] { AdManager::Instance().checkShowInterstitial({}, "background"); });
+        });
     LogManager::Instance().logEnterForeGround(_hideTime, showTime, restart);
     if (!restart && !gameOnResumeEvent.empty())
         EventManager::Instance().TriggerEvent(std::exchange(gameOnResumeEvent, {}));

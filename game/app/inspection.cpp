@@ -6,6 +6,7 @@
 #include <glm/common.hpp>
 #include <ranges>
 #include <set>
+#include <span>
 
 #include "engine/assets/atlases.h"
 #include "engine/drawing/stage.h"
@@ -94,6 +95,17 @@ bool isButtonOutside(const StageEntry& entry) {
     return hasArea(shownPixelsOf(entry)) || object.inParents<UIPopupBase>();
 }
 
+// The hole of the tutorial's mask shows only the dark plane of a popup, below which its target must lie.
+bool pointsAtNothing(const StageEntry& guide, std::span<const StageEntry> below) {
+    const auto* mask = guide.object->get<GuideMask>();
+    if (!mask || !hasArea(mask->Hole())) return false;
+    const Vec2 place = pixelsOf(guide, mask->Hole()).centre();
+    const auto shown = std::ranges::find_if(below | std::views::reverse, [=](const StageEntry& entry) {
+        return entry.graphic && entry.look.alpha * entry.graphic->alpha() >= 0.1f && entry.covers(place);
+    });
+    return shown != below.rend() && shown->object->inParents<UIPopupMaskController>();
+}
+
 }  // namespace
 
 std::vector<TouchSpot> findTouchSpots() {
@@ -125,12 +137,15 @@ std::vector<TouchSpot> findTouchSpots() {
 
 std::vector<std::string> findBlemishes() {
     std::set<std::string> found;
-    for (const Stage stage = Stage::onScreen(); const StageEntry& entry : stage.entries()) {
+    const Stage stage = Stage::onScreen();
+    const std::span<const StageEntry> entries = stage.entries();
+    for (const StageEntry& entry : entries) {
         if (entry.look.alpha < 0.1f) continue;
         auto note = [&](std::string_view what) {
             found.insert(fmt::format("{} {}", nameWithScreen(*entry.object), what));
         };
         if (isButtonOutside(entry)) note("lies outside the screen");
+        if (pointsAtNothing(entry, entries.first(&entry - entries.data()))) note("points at what is covered");
         if (!entry.graphic || entry.graphic->alpha() < 0.1f || !hasArea(shownPixelsOf(entry))) continue;
         if (auto tile = tileOf(*entry.graphic)) note("lacks its sprite " + tile->name);
         if (auto* text = dynamic_cast<Text*>(entry.graphic))

@@ -5,7 +5,6 @@
 #include "game/slot/slot_manager.h"
 #include "game/slot/spin_layer.h"
 #include "game/store/ad_manager.h"
-#include "game/ui/guide/ui_guider.h"
 #include "game/ui/ui_manager.h"
 
 static UIPopupBase* popupOf(const Owner& asker) {
@@ -20,19 +19,22 @@ static bool isAtHome() {
     return scene == SceneType::Player || scene == SceneType::None;
 }
 
-static bool isAtRest() {
+static bool isSlotIdle() {
     const Ref<SlotManager> slot = GameManager::Instance().slotManager;
-    return isAtHome() && UIManager::Instance().canTouchPanel() && slot &&
-           slot->spinController->getSlotState() == KSlotState::ready && !slot->spinController->isAutoSpin();
+    return slot && slot->spinController->getSlotState() == KSlotState::ready &&
+           !slot->spinController->isAutoSpin();
 }
 
 static bool mayOpen(const Owner& asker, Moment moment) {
-    if (UIGuider::Instance().inGuide) return false;
     if (AdManager::InstanceExists() && AdManager::Instance().isShowingAd()) return false;
-    const UIBase* top = UIManager::InstanceExists() ? UIManager::Instance().TopScreen() : nullptr;
+    const UIBase* top = nullptr;
+    if (UIManager::InstanceExists()) {
+        if (!UIManager::Instance().TakesTouches()) return false;  // what is under way may lead elsewhere
+        top = UIManager::Instance().TopScreen();
+    }
     if (const UIPopupBase* own = popupOf(asker)) return top == own && !own->IsClosing();
     if (top || Turn::isTaken()) return false;
-    return moment == Moment::AnyMode || (moment == Moment::AtHome ? isAtHome() : isAtRest());
+    return moment == Moment::AnyMode || (isAtHome() && (moment == Moment::AtHome || isSlotIdle()));
 }
 
 Flow<Turn> nextTurn(Owner asker, Moment moment) {

@@ -13,7 +13,8 @@
 //
 //   const Turn turn = co_await nextTurn(*this);  // in a flow that shows several things in a row
 //
-// For a popup, or a part of one, it's enough that nothing lies above that popup.
+// For a popup, or a part of one, it's enough that nothing lies above that popup. What a step of a queue awaits has the
+// step's turn already, and doesn't ask for one.
 enum class Moment {
     AnyMode,  // wherever the player is now: for what belongs to that mode of the game
     AtHome,   // at the player's own slot or island

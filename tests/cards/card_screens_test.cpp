@@ -10,10 +10,13 @@
 #include "game/cards/sending/golden_card_trade_activity.h"
 #include "game/cards/trade/card_for_chest_buy_controller.h"
 #include "game/cards/views/card_tips.h"
+#include "game/cards/wild/wild_card_controller.h"
 #include "game/data/table_manager.h"
 #include "game/hud/effects/effect_manager.h"
 #include "game/rewards/popups/reward_grid_popup.h"
 #include "game/social/gifts_manager.h"
+#include "game/ui/guide/guide_util.h"
+#include "game/ui/guide/ui_guider.h"
 #include "server/routes/cards/albums.h"
 #include "tests/events/event_test.h"
 #include "tests/watching_test.h"
@@ -183,6 +186,18 @@ TEST_F(CardPlay, AWildCardCompletesASetEvenWhenItsConfirmationIsCancelled) {
     EXPECT_FALSE(shows("CardPackComplete"));
     EXPECT_TRUE(cards().getWildCardList().empty());
     expectSameAsServer();
+}
+
+TEST_F(CardPlay, TheAlbumOffersTheWildCardAndThenExplainsItsTrade) {
+    ASSERT_TRUE(startsWith("none"));
+    cards().addWildCard(won(Item(ItemType::WildCard, 1, 1)));
+    GuideUtil::SetGuideFinished(GuideStep::CardForChestUnlock);
+    CardPackPopupController::createAndPopup();
+    pass(2);
+    EXPECT_TRUE(shows("WildCardController") && !UIGuider::Instance().inGuide);
+    ui().CloseUI<WildCardController>();
+    pass(1);
+    EXPECT_TRUE(UIGuider::Instance().inGuide);
 }
 
 TEST_F(CardPlay, TheSecondSetPaysAnEgg) {

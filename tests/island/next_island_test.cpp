@@ -1,6 +1,7 @@
 #include "game/data/table_manager.h"
 #include "game/island/map/map_controller.h"
 #include "game/island/map/map_item.h"
+#include "game/ui/guide/ui_guider.h"
 #include "game/ui/ui_path_helper.h"
 #include "game/ui/wheel/wheel_motion.h"
 #include "tests/island/island_test.h"
@@ -21,6 +22,7 @@ protected:
 };
 using LeavingTheSecond = LeavingIsland<2>;
 using LeavingTheThird = LeavingIsland<3>;
+using LeavingTheFourth = LeavingIsland<4>;
 using LeavingTheLast = LeavingIsland<10>;
 
 TEST_F(LeavingTheSecond, FireworksMapFlagAndChestLeadToTheNextSlot) {
@@ -127,6 +129,24 @@ TEST_F(LeavingTheThird, ARandomBuildingThatWasLeftIsPlayedAfterTheNextLogin) {
     ASSERT_TRUE(soon([] { return shows("bigWheel"); }) && taps("buttonNode"));
     ASSERT_TRUE(soon([] { return profile().island->getIslandBuildCount() > 0; }));
     EXPECT_THAT(profile().bagItem, IsEmpty());
+}
+
+TEST_F(LeavingTheFourth, AdvertShipAndTutorialComeOneAfterTheOther) {
+    Options::set("ads.answer", "ask");
+    const Json firstChest =
+        Json::parse(R"({"itemType": 201, "items": [{"itemType": 7, "itemId": 1, "itemCount": 1}]})");
+    server.alter([=](Json& reply) { reply["equipChest"] = firstChest; }, "buildOrFix");
+    ASSERT_TRUE(finishesIsland() && taps("chestTap"));
+    play(3);
+    ASSERT_TRUE(taps("chestTap") && taps("btnNext"));
+
+    ASSERT_TRUE(soon([] { return shows("closeFilm"); }));
+    play(2);
+    EXPECT_FALSE(shows("Cell4/shipImage"));
+    ASSERT_TRUE(command("key back") && soon([] { return shows("Cell4/shipImage"); }));
+    EXPECT_FALSE(UIGuider::Instance().inGuide);
+    ASSERT_TRUE(soon([] { return UIGuider::Instance().inGuide; }));
+    EXPECT_EQ(state()["showing"], "slot");
 }
 
 TEST_F(LeavingTheLast, TheSlotGoesOnBesideAnIslandThatIsComingSoon) {

@@ -2,6 +2,7 @@
 #include "game/activities/road_race/west_rush_activity.h"
 #include "game/activities/treasure_hunt/treasure_hunt_activity.h"
 #include "game/activities/voyage/deck/voyage_ui_controller.h"
+#include "game/flow/popup_turn.h"
 #include "game/store/gem_shop/gem_shop_activity.h"
 #include "game/store/packs/coupon_activity.h"
 #include "game/store/packs/tier_popup.h"
@@ -214,19 +215,23 @@ TEST_F(OfferTest, PickOneTakesTwoTapsOnTheSamePack) {
 
 TEST_F(OfferTest, ACouponIsAppliedInTheGiftBoxAndRaisesOnePurchase) {
     ASSERT_TRUE(startsOn(4, "coupon"));
-    const Routine step = runStep(LoginCheck::Coupon);
+    runStep(LoginCheck::Coupon);
     pass(1), WatchingTest::picture("offer_coupon");
+    bool nextOpens = false;
+    openInTurn(nobody, [&] { nextOpens = true; });
     ASSERT_TRUE(tap("btnGo") && sees("btnApply"));
     pass(1), WatchingTest::picture("offer_coupon_gift");
     ASSERT_TRUE(tap("btnApply") && sees("CouponCell"));
     pass(1), WatchingTest::picture("offer_coupon_store");
-    EXPECT_TRUE(step.isRunning()) << "the next popup would cover the store";
+    EXPECT_FALSE(nextOpens) << "it would cover the store";
     const int spins = profile().spins;
     store().buyProduct(product("spins2"));
     ASSERT_TRUE(sees("collectButton"));
     pass(2), tap("collectButton"), pass(5);
     EXPECT_EQ(profile().spins, spins + 117);
-    EXPECT_FALSE(CouponActivity::getOpenCoupon() || step.isRunning());
+    EXPECT_FALSE(CouponActivity::getOpenCoupon());
+    ui().CloseUI<StoreController>(), pass(1);
+    EXPECT_TRUE(nextOpens);
 }
 
 TEST_F(OfferTest, APlayerWhoRunsDryGetsTheTriggerPackUpToItsLimit) {

@@ -1,5 +1,6 @@
 #include "game/activities/save_dog/level/drawn_line.h"
 #include "game/activities/save_dog/level/map_tool.h"
+#include "game/ui/guide/ui_guider.h"
 #include "server/routes/events/event.h"
 #include "tests/save_dog/dog_test.h"
 
@@ -51,6 +52,17 @@ TEST_F(DogPlay, TheFirstVisitLeadsThroughTheTutorialToAHandThatShowsTheLine) {
     pass(2.7);
     EXPECT_EQ(textOf("timeLabel"), "6");
     picture("bees");
+}
+
+TEST_F(DogPlay, OnAFirstVisitTheTutorialWaitsUntilTheBarHasPaid) {
+    fillBar();
+    ASSERT_TRUE(tap("SaveTheDogEntranceController"));
+    pass(6);
+    EXPECT_FALSE(UIGuider::Instance().inGuide);
+    ASSERT_TRUE(tap("btnCollect"));
+    pass(6);
+    EXPECT_EQ(ui().PopupCount(), 0);
+    EXPECT_TRUE(UIGuider::Instance().inGuide);
 }
 
 TEST_F(DogPlay, AWinCountsOnceThroughAReconnectAndALostAnswerAndPaysItsPrize) {

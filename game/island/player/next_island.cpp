@@ -188,7 +188,8 @@ bool PlayerIslandManager::HasRandomBuilding() const {
 void PlayerIslandManager::checkRandomBuilding() {
     if (!randomBuildingFlag || !HasRandomBuilding()) return;
     randomBuildingFlag = false;
-    run(*this, showRandomBuildingAnim(randomBuildingIn(KProfileManager::Instance().getBagItemList())->guid));
+    const auto guid = randomBuildingIn(KProfileManager::Instance().getBagItemList())->guid;
+    openInTurn(*this, [this, guid] { run(*this, showRandomBuildingAnim(guid)); });
 }
 
 Flow<> PlayerIslandManager::showRandomBuildingAnim(std::int64_t guid) {
