@@ -1,7 +1,9 @@
 #include <algorithm>
 
+#include "game/core/saturate.h"
 #include "game/net/net_error_code.h"
 #include "server/routes/events/player_events.h"
+#include "server/routes/rewards/waiting_rewards.h"
 
 namespace {
 
@@ -111,16 +113,43 @@ Json claimActivityReward(Request& request) {
     return reply;
 }
 
-// A running game may still have a claim under way, so only a new start forgets the events that are over.
+bool addsUp(const Item& item) {
+    const ItemKind kind = itemKind(item.itemType);
+    return kind.mergeable || kind.effect == RewardEffect::Box || kind.effect == RewardEffect::CardChest ||
+           kind.effect == RewardEffect::EquipChest;
+}
+
+// As rewards that a popup has room for.
+void fileUnclaimed(ServerEvent& event) {
+    constexpr std::ptrdiff_t mostInPopup = 5;
+    std::vector<Shared<Item>> unclaimed;
+    for (const Shared<Item>& earned : event.takeUnclaimed()) {
+        const Item item = withoutItsEvent(*earned);
+        const auto same = std::ranges::find_if(unclaimed, [&](const Shared<Item>& other) {
+            return addsUp(item) && other->itemType == item.itemType && other->itemId == item.itemId;
+        });
+        if (same == unclaimed.end()) unclaimed.push_back(std::make_shared<Item>(item));
+        else (*same)->itemCount = saturatedSum((*same)->itemCount, item.itemCount);
+    }
+    for (auto next = unclaimed.begin(); next != unclaimed.end();) {
+        const auto first = std::exchange(next, next + std::min(mostInPopup, unclaimed.end() - next));
+        fileReward(event.player(), event.realm(), Reward::RewardReason::System, std::vector(first, next),
+                   {{"activityId", event.id()}});
+    }
+}
+
+// A running game may still have a claim under way, so only a new start settles and forgets the events that are over.
 void addEventsToLogin(Request& request, Json& reply) {
     auto& [player, body, realm] = request;
+    const bool isNewStart = request.number("reconnect") == 0;
     const std::vector<Shared<ServerEvent>> joined = joinedEvents(player, realm);
     Json entries = listOpenEvents(player, realm, reply), records = Json::array();
     for (const auto& event : joined) {
         const std::string id = std::to_string(event->id());
         const bool isOver = event->run().ended || (event->run().byItem && !event->isOpen());
+        if (isOver && isNewStart) fileUnclaimed(*event);
         if (isOver && !event->owes()) {
-            if (request.number("reconnect") == 0)
+            if (isNewStart)
                 std::erase_if(player.state<PlayerEvents>().joined,
                               [&](const auto& run) { return run.get() == &event->run(); });
             continue;
