@@ -31,8 +31,9 @@ public:
     const std::map<std::string, Player, std::less<>>& players() const { return players_; }  // to look at
     void remove(const Player& player);  // at the next `save`; their id is never given out again
 
-    // Credits an item so many times, and returns it as it was delivered: counted, with its guid and what it holds.
-    // Shields that find no place become spins. Throws for a kind that has no `ItemGiver`.
+    // Credits an item so many times, and returns what the player got: counted, with its guid and what it holds, or
+    // something of like worth for what they can't use. Shields that find no place become spins. Throws for a kind
+    // that has no `ItemGiver`.
     Shared<Item> give(Player& player, const Item& item, std::int64_t times = 1);
     Items give(Player& player, const Items& items, std::int64_t times = 1);
 
@@ -106,9 +107,13 @@ private:
 // What a subject gives a new account: const ForNewPlayer firstFriends{[](Player& player, Realm& realm) { ... }};
 using ForNewPlayer = Occasion<struct AccountOpened, Player&, Realm&>;
 
-// How `Realm::give` credits one kind of item. The item is the player's own copy, for the giver to fill in:
+// How `Realm::give` credits one kind of item. The item is the player's own copy, for the giver to fill in; what it
+// says afterwards is what the player got. For an item that is of no use to them that is another one:
 //
-//   const ItemGiver tokenGiver{ItemType::Token, [](Player& player, Item& item, Realm&) { ... }};
+//   const ItemGiver petGiver{ItemType::Pet, [](Player& player, Item& item, Realm& realm) {
+//       if (player.pets.contains(item.itemId)) item = *realm.give(player, Item(ItemType::PetFoodComm, 1));
+//       else ...
+//   }};
 //
 // A second giver of one kind stops the server's start.
 struct ItemGiver {

@@ -6,6 +6,7 @@
 #include <string_view>
 
 #include "engine/assets/assets.h"
+#include "game/data/records/activity_type.h"
 #include "game/data/records/item.h"
 
 class ActivityEntranceBase;
@@ -46,6 +47,7 @@ public:
     bool checkAppVersion() const;  // the same, and if it doesn't the player is asked to update
     int getStartIsland() const { return openIsland; }
     std::int64_t getStartTime() const { return startTime; }
+    ActivityType::Turn getTurn() const { return {grantedByItem, startTime}; }
     bool isPermanentActivity() const { return endTime < 0; }
     std::int64_t getLeftTime() const;  // in ms, below 0 once it is over
     virtual std::string getLeftTimeInStr() const;

@@ -57,14 +57,23 @@ Flow<> ActivityManager::join(std::vector<int> activityIds, Items activityItemLis
     if (!answer) co_await seconds(5);
     joiningActivityIds.clear();
     if (!answer) _joinActivity(activityIds, activityItemList);
-    else if (answer.succeeded()) onJoinActivity(*answer.reply);
+    if (!answer.succeeded()) co_return;
+    for (const Shared<Item>& item : activityItemList)  // a reconnect may have brought them back
+        KProfileManager::Instance().removeItemToActivity(item->itemId, item->guid);
+    onJoinActivity(*answer.reply);
 }
 
 void ActivityManager::onJoinActivity(const S2CJoinActivity& reply) {
+    bool isNew = false;
     for (const Json& entry : reply.activityConfig) {
-        storeEntry(entry);
-        if (ActivityBase* activity = getActivity(as<int>(member(entry, "activityId"))))
+        ActivityBase* activity = getActivity(as<int>(member(entry, "activityId")));
+        isNew |= !activity;
+        if (!activity) {
+            createOneActivity(entry);
+        } else {
+            storeEntry(entry);
             activity->onInit(entry);
+        }
     }
     for (const Shared<ActivityData>& record : reply.activityData) {
         updateOneActivity(record, false);
@@ -76,6 +85,7 @@ void ActivityManager::onJoinActivity(const S2CJoinActivity& reply) {
         if (activity->useActivityReel() && slot && slot->spinController)
             slot->spinController->resetActivitySymbolObjPool();
     }
+    if (isNew) EventManager::Instance().TriggerEvent(EventKeys::CreateNewActivity);
     announceJoined(reply.activityData);
 }
 

@@ -72,13 +72,19 @@ void ActivityManager::init(const Records& records, const Json& config, const Jso
     const ActivityMap old = std::exchange(activityMap, {});
     activityDatas = records;
     std::erase(activityDatas, nullptr);
-    activityConfig = Json::object();
+    const Json oldConfig = std::exchange(activityConfig, Json::object());
     itemToActivityAllCfg = itemToActivityCfg;
     for (const Json& entry : config) createOneActivity(entry);
     if (!reconnect) return;
 
-    for (const auto& [id, activity] : old)
-        if (ActivityBase* successor = getActivity(id)) successor->takeOver(*activity);
+    for (const auto& [id, activity] : old) {
+        if (ActivityBase* successor = getActivity(id)) {
+            successor->takeOver(*activity);
+        } else if (activity->isItemToActivity() && !activity->isJoinActivity()) {  // the join goes out again
+            activityMap[id] = activity;
+            storeEntry(member(oldConfig, std::to_string(id)));
+        }
+    }
     for (const auto& [id, activity] : ActivityMap(activityMap)) activity->handleReLogin();
 }
 
@@ -129,9 +135,7 @@ ActivityBase* ActivityManager::getActivityByType(int activityType) const {
     ActivityBase* best = nullptr;
     for (const auto& [id, activity] : activityMap) {
         if (activity->getActivityType() != activityType || !activity->isOpen()) continue;
-        if (!best || (activity->isItemToActivity() &&
-                      (!best->isItemToActivity() || activity->getStartTime() > best->getStartTime())))
-            best = activity.get();
+        if (!best || activity->getTurn().comesBefore(best->getTurn())) best = activity.get();
     }
     return best;
 }
@@ -168,8 +172,7 @@ std::vector<ActivityBase*> ActivityManager::getRewardActivityList() const {
 }
 
 bool ActivityManager::isExclusiveActivity(int activityType) {
-    return (activityType >= ActivityType::CARDS_BOOM && activityType <= ActivityType::LUCKY_BUBBLE) ||
-           activityType == ActivityType::ISLAND_MANIA || activityType == ActivityType::COIN_BOOM;
+    return ActivityType::isExclusive(activityType);
 }
 
 // Their pictures
@@ -245,6 +248,12 @@ Flow<> ActivityManager::query(int activityId) {
     updateOneActivity(answer->activityData, true);
     if (ActivityType::isCollectActivity(answer->activityData->activityType))
         EventManager::Instance().TriggerEvent(EventKeys::CollectActivityRefresh);
+}
+
+void ActivityManager::refreshOffers() {
+    for (const auto& [id, activity] : activityMap)
+        if (activity->getActivityType() == ActivityType::SPECIAL_OFFER && activity->isOpen())
+            refreshActivityById(id);
 }
 
 // The voyage

@@ -59,6 +59,7 @@ public:
     void updateActivityConfig(const Json& config);          // entries by id: creates the events that are new
     void updateActivityConfigs(const List<Json>& configs);  // changed entries of events that there are
     void refreshActivityById(int activityId);               // asks for its record
+    void refreshOffers();  // the same for those that may have ended with what they are for
 
     // Joining, and the events to come: activity_joining.cpp
     void joinActivity(const Items& activityItemList = nullptr);  // all that can be joined now

@@ -67,23 +67,10 @@ int CardManager::getCardChestRedDot() const {
 }
 
 int CardManager::getFirstGoldCardId() const {
-    const KProfileManager& profile = KProfileManager::Instance();
-    int firstMissing = 0, lastSeen = 109;
-    for (const auto& card : TableManager::GetCardList()) {
-        if (!card->isGolden() || card->unlockIslandId > profile.IslandId()) continue;
-        lastSeen = card->id;
-        if (profile.HasCard(card->id)) continue;
-        if (lastCardToFinishPack(card->id)) return card->id;
-        if (firstMissing == 0) firstMissing = card->id;
-    }
-    return firstMissing != 0 ? firstMissing : lastSeen;
-}
-
-bool CardManager::lastCardToFinishPack(int cardId) const {
-    const auto set = TableManager::GetCardPackById(cardId / 100);
-    return set && std::ranges::all_of(set->cards, [&](int id) {
-               return id == cardId || KProfileManager::Instance().HasCard(id);
-           });
+    const KProfileManager& player = KProfileManager::Instance();
+    const auto& held = player.Profile()->cardData;
+    return goldenPrize(TableManager::GetCardList(), TableManager::GetCardPacks(), held ? *held : CardData(),
+                       player.IslandId());
 }
 
 Items CardManager::getWildCardList() const {

@@ -43,7 +43,6 @@ public:
     static BoxState stateOf(const TableCardsForChest& box);
 
     int getFirstGoldCardId() const;  // the golden card that would please most as a prize
-    bool lastCardToFinishPack(int cardId) const;
 
     // Wild cards in the player's bag
     Items getWildCardList() const;  // those that haven't expired

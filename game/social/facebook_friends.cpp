@@ -43,6 +43,8 @@ FacebookManager::FacebookManager() {
         if (push.gameMessage && push.gameMessage->type == GameMessage::GameMessageType::NativeFriendJoined)
             onFriendJoined();
     });
+    EventManager::Instance().AddListener(EventKeys::OnReconnectSuccess,
+                                         {this, &FacebookManager::needUpdateFriend});
 }
 
 void FacebookManager::onFriendJoined() {

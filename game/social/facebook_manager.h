@@ -55,6 +55,7 @@ public:
     Flow<bool> loadFriends(
         bool screenWaits = true);   // when they are due; only a waiting screen hears of a time-out
     Flow<Players> getFriendList();  // after a failure, those who are known
+    bool areFriendsDue() const { return needRequest; }  // those who are known may not be all
     const Players& getFriends() const { return friends; }
     const Players& getNativeFriendRequests() const { return nativeFriendRequests; }
     bool isFriend(std::string_view uid) const;

@@ -115,12 +115,13 @@ void GiftsManager::onGetGiftsResponse(const S2CGetGifts& reply) {
     clearExpiredGifts(gifts);
 }
 
-// Those of former friends, but for cards.
+// Those of former friends, but for cards. A list that is out of date doesn't know who has become one.
 void GiftsManager::clearExpiredGifts(const Gifts& gifts) {
+    const FacebookManager& social = FacebookManager::Instance();
+    if (social.areFriendsDue()) return;
     C2SRemoveGifts removal;
     for (const auto& gift : gifts)
-        if (gift->item->itemType != ItemType::Card &&
-            std::ranges::find(_friendsList, gift->sender->_id, &KPlayer::_id) == _friendsList.end())
+        if (gift->item->itemType != ItemType::Card && !social.isFriend(gift->sender->_id))
             removal.giftIds.push_back(gift->id);
     if (!removal.giftIds.empty()) request<S2CRemoveGifts>(*this, removal, nullptr);
 }
@@ -170,17 +171,18 @@ void GiftsManager::onClaimGiftsResponse(const S2CClaimGifts& reply) {
 
     if (reply.isCardGift) {
         CardManager::Instance().OnGetOneCardAsGift(items[0], reply.cardPackRewards, {});
-        std::erase_if(rows_[ItemType::Card], isClaimed);
         if (reply.stars > 0) player.SetStars(reply.stars, false);
         if (!reply.activityList.empty()) ActivityManager::Instance().updateActivitys(reply.activityList);
     } else {
         player.addRewardItems(items, "gifts");
-        for (ItemType type : dailyKinds)
-            for (giftItem& row : rows_[type])
-                if (isClaimed(row)) row.gift = nullptr;
         for (const auto& [type, count] : reply.dailyClaimedCounts)
             _dailyClaimedCounts[type] = static_cast<int32_t>(std::int64_t{_dailyClaimedCounts[type]} + count);
     }
+
+    std::erase_if(rows_[ItemType::Card], isClaimed);
+    for (ItemType type : dailyKinds)
+        for (giftItem& row : rows_[type])
+            if (isClaimed(row)) row.gift = nullptr;
 
     Reward claimed;
     claimed.items = items;

@@ -1,6 +1,7 @@
 #include "game/social/island_message_manager.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "engine/base/log.h"
 #include "game/core/event_manager.h"
@@ -108,7 +109,7 @@ void IslandMessageManager::takeFirstList(std::vector<Message> messages) {
 // What happened while the connection was gone.
 void IslandMessageManager::takeLaterList(const std::vector<Message>& messages) {
     const int32_t stored = latestSecond();
-    for (const Message& msg : messages) {
+    for (const Message& msg : std::views::reverse(messages)) {  // the oldest comes last
         if (secondOf(*msg) <= stored) continue;
         setLatestSecond(std::max(latestSecond(), secondOf(*msg)));
         enqueue(msg);

@@ -9,10 +9,10 @@
 Flow<> shareRequest() {
     if (!BattlePassActivity::getBattlePassActivity()) co_return;
     const auto answer = co_await request<S2CShare>(C2SShare(), {.spinner = Spinner::WhenSlow});
+    if (!answer.succeeded()) co_return;
+    ActivityManager::Instance().updateActivitys(answer->activityList);
     BattlePassActivity* pass = BattlePassActivity::getBattlePassActivity();
-    if (!pass || !answer.succeeded() || answer->activityList.empty() || !answer->activityList[0]) co_return;
-    pass->updateActivityData(answer->activityList[0]);
-    if (pass->isOpen() && pass->getChangedValue() > 0) pass->showValueChanged([] {});
+    if (pass && pass->isOpen() && pass->getChangedValue() > 0) pass->showValueChanged([] {});
 }
 
 Flow<> share(ShareTopic topic) {

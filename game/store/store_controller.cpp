@@ -2,6 +2,7 @@
 
 #include <ranges>
 
+#include "engine/world/timer.h"
 #include "game/analytics/log_manager.h"
 #include "game/app/scenes/scene_manager.h"
 #include "game/core/device_helper.h"
@@ -48,6 +49,9 @@ void StoreController::Open(OpenType openType, std::string guideStep) {
     shelves = tableView->getOrAdd<StoreShelves>();
     adaptUI();
     refreshUI();
+    every(*this, 1, [this] {
+        if (hasCoupon != StoreCoupon::isOn()) refreshUI();  // no price shows what it doesn't buy
+    });
     EventManager::Instance().AddListener(EventKeys::ItemChanged, {this, &StoreController::OnItemChanged});
     StoreManager::Instance().pushLogicScene(StoreManager::LogicScene::shop);
 
@@ -81,6 +85,9 @@ void StoreController::adaptUI() {
 }
 
 void StoreController::refreshUI() {
+    hasCoupon = StoreCoupon::isOn();
+    shelves->clear();
+    storeEquipChestCellList.clear();
     showCounters(false);
     createProductView("spins", ItemType::Spins);
     createCardChestView(true);

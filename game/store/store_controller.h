@@ -39,6 +39,7 @@ private:
     Field<Text> gemLabel{this, "gemLabel"};
     Field<Object> tableView{this, "tableView"};
 
+    bool hasCoupon = false;  // whose bonus the shelves show
     Ref<StoreShelves> shelves;
     Ref<Object> cardChestTitle, equipChestTitle, petTitle, gemTitle;
     std::vector<Ref<StoreEquipChestCellController>> storeEquipChestCellList;

@@ -2,6 +2,7 @@
 #include "game/activities/entrances/activity_entrance_base.h"
 #include "game/activities/jigsaw/jigsaw_activity.h"
 #include "game/activities/jigsaw/jigsaw_screens.h"
+#include "game/activities/questslot/quest_activity.h"
 #include "game/activities/target_shooting/target_shooting_activity.h"
 #include "game/activities/treasure_hunt/treasure_holders.h"
 #include "game/activities/treasure_hunt/treasure_hunt_activity.h"
@@ -65,6 +66,18 @@ TEST_F(Endings, TheLoginPaysAFullPicture) {
     const auto spins = player().Spins() + event<JigsawActivity>().getRewardItems().at(0)->itemCount;
     ASSERT_TRUE(comesBackAfterTheEnd() && taps("btnCollect") && collectsAll(1) && taps("btnClose"));
     expectPaidAndGone(spins);
+}
+
+TEST_F(Endings, TheLoginPaysAMissionThatWasFullInTime) {
+    ASSERT_TRUE(startsWith("skerrin_quest"));
+    setRecord(event<ZezizoQuestActivity>(), [](ActivityData& record) { record.questParam = 1'000'000; });
+    const auto spins = player().Spins();
+    ASSERT_TRUE(comesBackAfterTheEnd() && shows("SystemRewardPopup"));
+    pause(1);
+    picture("earned");
+    EXPECT_THAT(texts(), Contains("These rewards are yours!"));
+    ASSERT_TRUE(taps("btnCollect"));
+    expectPaidAndGone(spins + 10);
 }
 
 TEST_F(Endings, TheLastPictureEndsTheJigsaw) {

@@ -1,3 +1,4 @@
+#include "game/core/util.h"
 #include "server/routes/rewards/waiting_rewards.h"
 #include "server/routes/store/sales.h"
 #include "tests/server/realm_test.h"
@@ -55,6 +56,17 @@ TEST_F(DailyRoutes, EachTurnOfTheWheelNeedsWhatPaysForIt) {
 
     realm.skip(Realm::dayMs);
     EXPECT_EQ(turn(1)["dailyWheel"]["buyCountDay"], 0);
+}
+
+TEST_F(DailyRoutes, TheWheelPaysWhatItsLabelsSay) {
+    for (int island = 2; island <= std::ssize(realm.islands()); ++island) {
+        player.island->id = island;
+        for (int field = 1; field <= 8; ++field) {
+            const std::int64_t coins = logic("getDailyWheelConfig")["coins"]["coins_" + std::to_string(field)];
+            for (const std::int64_t shown : {coins, 10 * coins})
+                EXPECT_EQ(Util::getRoundNumber(shown), shown) << "on island " << island;
+        }
+    }
 }
 
 TEST_F(DailyRoutes, ThreeDaysAwayBringAReward) {

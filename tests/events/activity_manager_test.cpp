@@ -163,12 +163,35 @@ TEST_F(SectionReward, PaysWhatThereIsOfSectionAndBoom) {
 
 TEST_F(SectionReward, ARefusalSetsTheTotalsRightAndLetsTheSlotGoOn) {
     listenTo({EventKeys::SlotItemAnimEnd});
+    const int64_t coins = profile().coins;
     claimAndHear(R"({"errorCode": 400, "coins": 1234, "spins": 56})");
+    EXPECT_EQ(profile().coins, coins) << "behind the notice";
     ASSERT_TRUE(confirmsNotice());
     pass(2);
     EXPECT_EQ(std::pair(profile().coins, profile().spins), std::pair(int64_t{1234}, 56));
     EXPECT_THAT(heard, ElementsAre("SlotItemAnimEnd"));
     EXPECT_THAT(outcomes, ElementsAre(true));
+}
+
+TEST_F(SectionReward, OneThatIsPaidWithoutAnAnswerIsShownBeforeTheNext) {
+    const auto before = std::pair(profile().coins, profile().spins);
+    server.misbehave({GameServer::Fault::Drop}, "claimActivityReward");
+    ASSERT_TRUE(tap("320 900"));
+    pass(21);
+    ASSERT_TRUE(confirmsNotice());
+    pass(1);
+    server.alter(
+        [](Json& reply) {
+            reply["activityInfo"] = {{"activityId", 1},   {"activityType", ActivityType::TOURNAMENT},
+                                     {"collectCount", 9}, {"collectMax", 5},
+                                     {"activityStatus", 1}, {"activityRewardIndex", 1}};
+        },
+        "queryActivityInfo");
+    ASSERT_TRUE(tap("320 900"));
+    pass(6);
+    EXPECT_EQ(server.requests("claimActivityReward").size(), 1);
+    EXPECT_EQ(std::pair(profile().coins, profile().spins), std::pair(before.first + 7000, before.second + 25));
+    EXPECT_THAT(outcomes, ElementsAre(false));
 }
 
 TEST_F(EventTest, TheBoomTipCountsDownAndClosesByItself) {

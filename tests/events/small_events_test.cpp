@@ -98,6 +98,34 @@ TEST_F(EventTest, AWonBoomHidesTheScheduledOneUntilItEnds) {
     EXPECT_EQ(shownBoom(), scheduled);
 }
 
+TEST_F(EventTest, AWonEventWhoseJoinMeetsADroppedConnectionRunsAllTheSame) {
+    ASSERT_TRUE(startsWith("none"));
+    for (const auto& [id, arrives] : {std::pair{2001, true}, {1901, false}}) {
+        Shared<Item> item;
+        onServer([&](Player& player, Realm& realm) {
+            item = realm.give(player, Item(ItemType::ItemToActivity, 1, id));
+        });
+        KProfileManager::Instance().addItemToActivity(item);
+        const std::size_t before = logins().size();
+        if (arrives) {
+            server.misbehave({GameServer::Fault::Drop}, "joinActivity");
+            events().itemJoinActivity(false);
+            pass(0.5);
+        }
+        server.dropConnections();
+        if (!arrives) events().itemJoinActivity(false);
+        ASSERT_TRUE(hearsLogins(before + 1));
+        pass(20);
+        const ActivityBase* event = events().getActivity(id);
+        ASSERT_TRUE(event && event->isOpen()) << id;
+        EXPECT_TRUE(std::ranges::any_of(icons(), [&](auto* icon) {
+            return icon->getActivityType() == event->getActivityType() && !icon->isLoadingPlaceholder();
+        }));
+        EXPECT_THAT(profile().activityItems, IsEmpty());
+        onServer([](Player& player, Realm&) { EXPECT_THAT(player.activityItems, IsEmpty()); });
+    }
+}
+
 TEST_F(EventTest, BubblesWaitWhileThePlayerIsAwayAndPayOnce) {
     ASSERT_TRUE(startsWith("lucky_bubble"));
     const int id = events().getActivityByType(ActivityType::LUCKY_BUBBLE)->getActivityId();

@@ -205,12 +205,21 @@ TEST_F(VoyageTest, AJoinThatNeverComesLeadsBackToTheIsland) {
     ASSERT_TRUE(confirmsNotice() && until([&] { return !heard.empty(); }) && comesTo("Player"));
 }
 
-TEST_F(VoyageTest, ADrawWithoutAnItemIsNoWin) {
+TEST_F(VoyageTest, AFailedDrawIsAskedForAgainAndEndsNoVoyage) {
     ASSERT_TRUE(boards("voyage"));
+    nextIs(ItemType::Spins, 1);
     VoyageTreasureActivity::enterVoygeTreasure(false);
     ASSERT_TRUE(cupsWait());
+    nextIs(ItemType::Spins, 1);
     server.alter([](Json& reply) { reply.erase("item"); }, "openDiceCup");
+    ASSERT_TRUE(picks() && picks() && cupsWait());
+
+    server.alter([](Json& reply) { reply = {{"type", reply["type"]}, {"errorCode", 3}}; }, "openDiceCup", 2);
     ASSERT_TRUE(picks() && picks() && confirmsNotice() && comesTo("Player"));
+    pass(3);
+    const auto voyage = VoyageTreasureActivity::getVoyageTreasureActivity();
+    EXPECT_TRUE(voyage && voyage->isOpen());
+    ASSERT_TRUE(VoyageTreasureActivity::enterVoygeTreasure(false) && cupsWait());
 }
 
 TEST(VoyageLayout, TheBoardFillsRowsOfFiveAndTheOfferMakesUpWhatIsMissing) {

@@ -2,9 +2,12 @@
 #include "game/activities/road_race/west_rush_activity.h"
 #include "game/activities/treasure_hunt/treasure_hunt_activity.h"
 #include "game/activities/voyage/deck/voyage_ui_controller.h"
+#include "game/core/server_clock.h"
+#include "game/social/gifts/gifts_controller.h"
 #include "game/store/gem_shop/gem_shop_activity.h"
 #include "game/store/packs/coupon_activity.h"
 #include "game/store/packs/tier_popup.h"
+#include "game/store/shelves/store_shelves.h"
 #include "game/store/store_controller.h"
 #include "game/ui/guide/guide_util.h"
 #include "tests/store/store_test.h"
@@ -227,6 +230,26 @@ TEST_F(OfferTest, ACouponIsAppliedInTheGiftBoxAndRaisesOnePurchase) {
     pass(2), tap("collectButton"), pass(5);
     EXPECT_EQ(profile().spins, spins + 117);
     EXPECT_FALSE(CouponActivity::getOpenCoupon() || step.isRunning());
+}
+
+TEST_F(OfferTest, ACouponThatRunsOutLeavesStoreAndGiftBoxAtOnce) {
+    ASSERT_TRUE(startsOn(4, "coupon"));
+    GiftsController::createAndPopup();
+    ASSERT_TRUE(sees("btnApply"));
+    const auto end = CouponActivity::getOpenCoupon()->getLeftTime();
+    const auto start = ServerClock::now();
+    ServerClock::set(start + end);
+    pass(2);
+    EXPECT_FALSE(Object::findShown("btnApply"));
+    EXPECT_TRUE(Object::findShown("sendButton")) << "the first friend";
+
+    ServerClock::set(start);
+    pass(2);
+    ASSERT_TRUE(tap("btnApply") && sees("CouponCell"));
+    ServerClock::set(start + end);
+    pass(2);
+    EXPECT_FALSE(Object::findShown("CouponCell"));
+    EXPECT_EQ(store().storeUI->object().allInChildren<StoreCellController>().size(), 18u);
 }
 
 TEST_F(OfferTest, APlayerWhoRunsDryGetsTheTriggerPackUpToItsLimit) {

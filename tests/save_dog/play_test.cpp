@@ -123,10 +123,31 @@ TEST_F(DogPlay, NothingElseCanBeTouchedWhileASkipIsPaid) {
     EXPECT_EQ(profile().gems, 0);
 }
 
+TEST_F(DogPlay, ALineThatShowsIsNotSoldAndAStrayTapTakesNoneAway) {
+    setGems(30);
+    setLevel(13);
+    enter();
+    const auto sells = [] { return Object::findShown("TipBtn")->get<Button>()->interactable; };
+    const auto strayTap = [] { draw({{3.1f, 3.2f}, {3.1f, 3.2f}}); };
+    for (const int level : {1, 14}) {
+        scene().startGame(level);
+        if (level == 14) {
+            EXPECT_TRUE(sells());
+            ASSERT_TRUE(tap("TipBtn"));
+            pass(1.5);
+        }
+        for (int taps = 0; taps < 2; ++taps, strayTap()) {
+            EXPECT_TRUE(isShown("tipLine")) << level;
+            EXPECT_FALSE(sells()) << level;
+        }
+    }
+}
+
 TEST_F(DogPlay, AHintWhoseAnswerIsLostIsPaidOnce) {
     setGems(30);
+    setLevel(13);
     enter();
-    scene().startGame(1);
+    scene().startGame(14);
     server.misbehave({GameServer::Fault::Drop}, "costItem");
     ASSERT_TRUE(tap("TipBtn") && confirmsNotice());
     pass(1);

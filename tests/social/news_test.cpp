@@ -70,6 +70,7 @@ TEST_F(News, TheFirstListTakesNothingAndOpensOnlyForANewSecond) {
     rest(6);
     EXPECT_EQ(player().Coins(), coins - 300);
     EXPECT_EQ(LocalStorage::GetInt("LatestIslandMessageTime"), 1003);
+    EXPECT_EQ(news().GetIslandMessages().front()->raidCoins, 200) << "the newest stands on top";
 }
 
 TEST_F(News, AnAdBringsBackTheNewestRaidAsItIsShown) {

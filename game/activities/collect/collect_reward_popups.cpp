@@ -45,23 +45,21 @@ Flow<Claim> CollectActivityRewardController::claimSections(int activityId) {
     const RequestOptions options{.spinner = Spinner::WhenSlow, .timeout = 20};
     const auto answer = co_await request<S2CClaimCollectActivityReward>(ask, options);
     if (!answer) co_return Claim::of(answer);
+    if (!answer.succeeded()) co_return ActivityClaim::refused(answer);
 
     const auto event = [activityId] {
         return dynamic_cast<CollectActivity*>(ActivityManager::Instance().getActivity(activityId));
     };
-    if (answer.succeeded() && event()) event()->logActivityCollect();
+    if (event()) event()->logActivityCollect();
     ActivityClaim::takeRecords(activityId, answer->activityData, answer->activityList);
     if (event()) event()->clearChangedValue();  // what is left over has flown already
-    if (!answer.succeeded()) {
-        ActivityClaim::correctTotals(answer->coins, answer->spins);
-        co_return Claim::of(answer);
-    }
     AudioManager::Instance().playEffectSound("act_reward_close");
     co_return Claim{.items = GameUtil::mergeItems({}, answer->items),
                     .cardPackRewards = answer->cardPackRewards};
 }
 
 void CollectActivityRewardController::onRefused() {
+    if (ActivityBase* event = ActivityManager::Instance().getActivity(_activityId)) event->clearChangedValue();
     EventManager::Instance().TriggerEvent(EventKeys::CollectActivityRefresh);
     EventManager::Instance().TriggerEvent(EventKeys::SlotItemAnimEnd);
     Close();

@@ -148,11 +148,7 @@ Flow<Claim> IslandRushRewardController::claimPrize(ActivityRef<IslandRushActivit
     C2SClaimIslandRushReward ask;
     ask.activityId = rush.id();
     const auto answer = co_await requestForActivity<S2CClaimIslandRushReward>(ask, name, "quit");
-    if (!answer.succeeded()) {
-        ActivityClaim::correctTotals(answer->coins, answer->spins);
-        co_return Claim::of(answer);
-    }
-
+    if (!answer.succeeded()) co_return ActivityClaim::refused(answer);
     ActivityClaim::takeRecords(rush.id(), answer->activityData, answer->activityList);
     if (rush) rush->updateActivityConfig(answer->activityConfig);
     co_return Claim::of(answer);

@@ -1,6 +1,5 @@
 #include "game/activities/popups/activity_section_reward_controller.h"
 
-#include "game/activities/activity_claim.h"
 #include "game/activities/activity_screens.h"
 #include "game/activities/small_event_holders.h"
 #include "game/analytics/log_manager.h"
@@ -50,6 +49,7 @@ void ActivitySectionRewardController::Open(const ActivityBase& event, Callback c
     ClaimPopup::Open(event.getActivityName());
     backAlpha = 210;
     activity = event;
+    section = ActivityClaim::ShownSection(event);
     if (callback) onClosed.listen(nobody, [this, callback] { callback(isError); });
     view = object().getOrAdd<ActivityRewardHelper>();
     view->clickEvent.listen(*this, [this] { onClickCollect(); });
@@ -117,11 +117,12 @@ void ActivitySectionRewardController::onClickCollect() {
     if (clickFlag) collect();
 }
 
-Flow<Claim> ActivitySectionRewardController::claimSection(ActivityRef<> event) {
+Flow<Claim> ActivitySectionRewardController::claimSection(ActivityRef<> event,
+                                                           ActivityClaim::ShownSection section) {
     if (!event || !event->isJoinActivity()) co_return {};
     const Shared<ActivityData> before = event->getActivityData();
     const std::string name = event->getActivityName();
-    const Claim claim = co_await ActivityClaim::claimSection(event.id());
+    const Claim claim = co_await ActivityClaim::claimSection(section);
     if (claim.outcome == Claim::Outcome::Paid) {
         LogManager::Instance().logActivityCollect(before->collectCount, before->collectRewardIndex, name,
                                                   event.id(), before->collectMax);

@@ -3,8 +3,7 @@
 #include <functional>
 #include <string>
 
-#include "game/activities/activity_manager.h"
-#include "game/rewards/popups/claim_popup.h"
+#include "game/activities/activity_claim.h"
 
 class KSlotActivityController;
 struct ActivityRewardHelper;
@@ -24,8 +23,8 @@ private:
     void refreshUI(const ActivityBase& event);
     Flow<> flyIn(Ref<KSlotActivityController> bar);
     void onClickCollect();
-    Flow<Claim> claim() override { return claimSection(activity); }
-    static Flow<Claim> claimSection(ActivityRef<> event);
+    Flow<Claim> claim() override { return claimSection(activity, section); }
+    static Flow<Claim> claimSection(ActivityRef<> event, ActivityClaim::ShownSection section);
     Flow<> present(Items) override { co_await shrinkAway(); }
     Finish fly(const Claim& paid) override;
     void rewardAnimOver(const Items& paid) override { closeAfterVoyage(paid); }
@@ -34,6 +33,7 @@ private:
 
     Ref<ActivityRewardHelper> view;
     ActivityRef<> activity;
+    ActivityClaim::ShownSection section;
     bool clickFlag = false;
     bool isRewardBoomOpen = false;
 };

@@ -84,6 +84,7 @@ Flow<std::optional<WestRushActivity::WheelResult>> WestRushActivity::runWheel(
     if (moved) {
         ActivityManager::Instance().updateOneActivity(record, false);
         race->setActivityData(record);
+        if (race->getTrailCount() == race->getMaxTrailIndex()) ActivityManager::Instance().refreshOffers();
     }
     LogManager& log = LogManager::Instance();
     log.logWestRushSpin(race.id(), answer->gridIndex, bet, answer->hasDash);

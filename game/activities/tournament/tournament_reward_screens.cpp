@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 
-#include "game/activities/activity_claim.h"
 #include "game/activities/activity_screens.h"
 #include "game/activities/tournament/tournament_activity.h"
 #include "game/activities/tournament/tournament_holders.h"
@@ -30,14 +29,16 @@ void TournamentRewardController::Open(const TournamentActivity& event, Callback 
     GiftBoxClaimPopup::Open(event.getActivityName(), event.standing().collectRewardIndex % 3,
                             {.pace = 0.7, .showsFive = true, .showsCards = true}, worldPos);
     _activity = event;
+    section = ActivityClaim::ShownSection(event);
     if (callback) onClosed.listen(nobody, [this, callback] { callback(isError); });
 }
 
-Flow<Claim> TournamentRewardController::claimGift(ActivityRef<TournamentActivity> event) {
+Flow<Claim> TournamentRewardController::claimGift(ActivityRef<TournamentActivity> event,
+                                                   ActivityClaim::ShownSection section) {
     if (!event) co_return {};
     const ActivityData before = event->standing();
     const std::string name = event->getActivityName();
-    const Claim claim = co_await ActivityClaim::claimSection(event.id());
+    const Claim claim = co_await ActivityClaim::claimSection(section);
     if (claim.outcome == Claim::Outcome::Paid) {
         LogManager::Instance().logActivityCollect(before.collectCount, before.collectRewardIndex, name,
                                                   event.id(), before.collectMax);

@@ -3,7 +3,7 @@
 #include <functional>
 #include <string>
 
-#include "game/activities/activity_manager.h"
+#include "game/activities/activity_claim.h"
 #include "game/rewards/popups/gift_box_claim_popup.h"
 
 class TournamentActivity;
@@ -19,11 +19,12 @@ public:
     void Open(const TournamentActivity& event, Callback callback, Vec3 worldPos);
 
 private:
-    Flow<Claim> claim() override { return claimGift(_activity); }
-    static Flow<Claim> claimGift(ActivityRef<TournamentActivity> event);
+    Flow<Claim> claim() override { return claimGift(_activity, section); }
+    static Flow<Claim> claimGift(ActivityRef<TournamentActivity> event, ActivityClaim::ShownSection section);
     void onRefused() override;
 
     ActivityRef<TournamentActivity> _activity;
+    ActivityClaim::ShownSection section;
 };
 
 // Claims the prize of the final rank. It stays until that is paid or refused.

@@ -55,6 +55,7 @@ Flow<> TreasureMainController::hunt(int jarIndex) {
 void TreasureMainController::takeReply(const S2CHuntTreasure& reply) {
     ProtocolSequencer::AddSequence(ProtocolSequencer::Treasure);
     ActivityClaim::takeRecords(_activity.id(), reply.activityData, {});
+    if (!reply.grandReward.missing()) ActivityManager::Instance().refreshOffers();
     if (!_activity) return;
     _activity->getCurJarInfo();  // remembers the broken jar
     _activity->clearChangedValue();

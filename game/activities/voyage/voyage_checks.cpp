@@ -53,8 +53,9 @@ Flow<Then> checkVoyageTreasureReward(CheckRun& run) {
             fmt::format("{}_{}", voyage->getActivityName(), voyage->getActivityId()));
         co_await collected;
     }
-    // In this order: a listener may start the next ticket's voyage, which has the same id.
-    voyage->clearCurrentVoyageTreasure(true);
+    // In this order: a listener may start the next ticket's voyage, which has the same id. One that the player hasn't
+    // quit goes on, as long as there is time.
+    if (!voyage->isOpen() || voyage->getLeftTime() <= 0) voyage->clearCurrentVoyageTreasure(true);
     EventManager::Instance().TriggerEvent(EventKeys::VoyageOver);
     co_return Then::GoOn;
 }

@@ -144,6 +144,6 @@ Flow<> VoyageTreasureArchiveController::onGiveUp() {
     answer = true;
     if (!once()) co_return;
     co_await activity->quitActivity(VoyageTreasureActivity::QuitType::ForceGiveUp);
-    activity->clearCurrentVoyageTreasure(false);
+    if (!activity->isOpen()) activity->clearCurrentVoyageTreasure(false);
     Close();
 }

@@ -39,6 +39,18 @@ struct ActivityType {
     static constexpr bool isCollectActivity(int32_t type) {
         return type == COMMON_SYMBOL_COLLECT || type == NEW_SYMBOL_COLLECT;
     }
+    // Of these only one open event counts at a time, and shows its icon.
+    static constexpr bool isExclusive(int32_t type) {
+        return (type >= CARDS_BOOM && type <= LUCKY_BUBBLE) || type == ISLAND_MANIA || type == COIN_BOOM;
+    }
+    // Which of several open ones counts: the latest that an item has granted, or else the first of the list.
+    struct Turn {
+        bool byItem = false;
+        int64_t startTime = 0;
+        constexpr bool comesBefore(const Turn& other) const {
+            return byItem && (!other.byItem || startTime > other.startTime);
+        }
+    };
     // Entrances stand in this order, the highest first.
     static constexpr int32_t getPriority(int32_t type) {
         if (type == TOURNAMENT) return 1000;

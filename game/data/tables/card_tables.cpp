@@ -1,5 +1,7 @@
 #include "game/data/tables/card_tables.h"
 
+#include <algorithm>
+
 #include "game/ui/locale/locale_manager.h"
 
 namespace {
@@ -10,6 +12,26 @@ Rows<TableCardSpecial> TableCardSpecial::LoadTables() { return Parse(findTable(C
 
 Rows<TableCardSpecial> TableCardSpecial::Parse(const Json& json) {
     return as<Rows<TableCardSpecial>>(member(json, "wildCards"));
+}
+
+bool lastCardToFinishPack(int32_t cardId, const Rows<TableCardPack>& sets, const CardData& held) {
+    const auto set = std::ranges::find(sets, cardId / 100, &TableCardPack::id);
+    return set != sets.end() && std::ranges::all_of((*set)->cards, [&](int32_t id) {
+               return id == cardId || held.HasCard(id);
+           });
+}
+
+int32_t goldenPrize(const Rows<TableCard>& cards, const Rows<TableCardPack>& sets, const CardData& held,
+                    int32_t islandId) {
+    int32_t firstMissing = 0, last = 109;
+    for (const auto& card : cards) {
+        if (!card->isGolden() || card->unlockIslandId > islandId) continue;
+        last = card->id;
+        if (held.HasCard(card->id)) continue;
+        if (lastCardToFinishPack(card->id, sets, held)) return card->id;
+        if (firstMissing == 0) firstMissing = card->id;
+    }
+    return firstMissing != 0 ? firstMissing : last;
 }
 
 void TableSeasonCard::keys(Keys& key) {

@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "game/data/records/card_data.h"
 #include "game/data/records/item.h"
 #include "game/data/tables/table.h"
 
@@ -56,6 +57,14 @@ struct TableCardPack : RowTable<TableCardPack, findTableInLanguage> {
         key("rewards", rewardItems, When::Filled);
     }
 };
+
+// True when every other card of its set is held.
+bool lastCardToFinishPack(int32_t cardId, const Rows<TableCardPack>& sets, const CardData& held);
+
+// The golden card that a prize shows and pays: the first missing one that finishes its set, or else the first
+// missing one, or else the last. 109 while none is unlocked.
+int32_t goldenPrize(const Rows<TableCard>& cards, const Rows<TableCardPack>& sets, const CardData& held,
+                    int32_t islandId);
 
 struct TableSeasonCardPack : TableCardPack {
     void keys(Keys& key);

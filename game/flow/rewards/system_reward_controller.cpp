@@ -19,8 +19,9 @@ WaitingRewardPopup::Manner SystemRewardController::manner() const {
     return {.reason = reason, .withCards = true};
 }
 
-static EnumTextKey systemRewardText(Reward::RewardReason reason) {
-    switch (reason) {
+static EnumTextKey systemRewardText(const Reward& reward) {
+    if (reward.data.contains("activityId")) return EnumTextKey::event_collect_rewards;  // won in an event
+    switch (reward.reason) {
         using enum Reward::RewardReason;
         case LikeUsReward: return EnumTextKey::system_reward_content;
         case Fanpage:
@@ -33,7 +34,7 @@ static EnumTextKey systemRewardText(Reward::RewardReason reason) {
 
 void SystemRewardController::refreshUI() {
     WaitingRewardPopup::refreshUI();
-    contentLabel->setText(LocaleManager::L(systemRewardText(reward->reason)));
+    contentLabel->setText(LocaleManager::L(systemRewardText(*reward)));
 }
 
 void SystemRewardController::onClaimed() {

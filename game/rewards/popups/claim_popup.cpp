@@ -42,6 +42,7 @@ Flow<> ClaimPopup::settle(Flow<Claim> asking, Ref<ClaimPopup> popup, std::string
 
     if (answer.outcome != Claim::Outcome::Paid) {
         co_await closed(NoticeController::Show("", answer.errorText));
+        if (answer.onNoticeRead) answer.onNoticeRead();
         if (!popup || *isPaid) co_return;
         popup->onceFlag = false;
         popup->isError = answer.outcome == Claim::Outcome::Refused;

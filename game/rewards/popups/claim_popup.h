@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 
 #include "engine/motion/flow.h"
@@ -16,6 +17,7 @@ struct Claim {
     Items items;
     List<Shared<Reward>> cardPackRewards;  // of the sets that they complete
     bool showsDynamicCards = false;        // else the popup has added them itself
+    std::function<void()> onNoticeRead;    // what a refusal sets right, in sight of the player
 
     // With the "items" and "cardPackRewards" of a reply that has them.
     template <class Answer>

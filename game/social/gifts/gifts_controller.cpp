@@ -1,5 +1,6 @@
 #include "game/social/gifts/gifts_controller.h"
 
+#include "engine/world/timer.h"
 #include "game/analytics/log_manager.h"
 #include "game/cards/card_manager.h"
 #include "game/core/event_manager.h"
@@ -45,6 +46,9 @@ int GiftsController::getCouponCount() { return CouponActivity::getWaitingCoupon(
 Flow<> GiftsController::load() {
     _isOpen = co_await GiftsManager::Instance().getGiftsList();
     refreshUI();
+    every(*this, 1, [this] {
+        if (tabTypes[_tab] != ItemType::Card && coupons != getCouponCount()) refreshUI();
+    });
 }
 
 void GiftsController::changeTab(std::size_t tab) {
@@ -80,16 +84,16 @@ void GiftsController::refreshUI() {
 // A list that has been filled keeps its place.
 void GiftsController::fillTable() {
     const ItemType type = tabTypes[_tab];
-    const int coupons = type == ItemType::Card ? 0 : getCouponCount();
+    coupons = type == ItemType::Card ? 0 : getCouponCount();
     const int count = coupons + static_cast<int>(GiftsManager::Instance().getShowList(type).size());
     SimpleLoopScrollView& table = tableViews[_tab];
     if (std::exchange(isCreated[_tab], true)) return table.SetItemCount(count);
 
-    table.heightOf = [coupons](int index) {
+    table.heightOf = [this](int index) {
         return (index < coupons ? GiftsCellController::couponSize : GiftsCellController::friendSize).y;
     };
     table.Init(type == ItemType::Card ? cardRow : friendRow, count,
-               [type, coupons](SimpleLoopScrollItem& item) {
+               [this, type](SimpleLoopScrollItem& item) {
                    auto* cell = item.object().get<GiftsCellController>();
                    if (cell && item.Index < coupons) return cell->showCoupon();
                    const GiftsManager::GiftRows& rows = GiftsManager::Instance().getShowList(type);

@@ -15,7 +15,7 @@ public:
     void Open();
     void DestroySelf() override;
 
-    static int getCouponCount();  // rows in front of the friends
+    static int getCouponCount();  // that wait
 
 private:
     static constexpr std::array tabTypes{ItemType::Spins, ItemType::Coin, ItemType::Card};
@@ -42,6 +42,7 @@ private:
     Action onSwitchCard{this, "onSwitchCard", [this] { changeTab(2); }};
     Action onQuickDone{this, "onQuickDone", [this] { run(*this, quickAction()); }};
 
+    int coupons = 0;  // rows in front of the friends
     std::size_t _tab = 0;
     std::array<bool, 3> isCreated{};  // the tab's list has been filled
     bool _isOpen = false;             // the gifts have come

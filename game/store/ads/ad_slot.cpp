@@ -19,14 +19,7 @@ AdSlot::AdSlot(const Json& config, bool resetCount) {
 }
 
 Items AdSlot::getBonus(bool isCache) const {
-    const int count = isCache ? std::max(watchCount, 0) : watchCount + 1;
-    Items items;
-    for (const auto& bonus : _countBonus) {
-        items = bonus->items;
-        if (bonus->countEnd == -1 || (bonus->countStart <= count && count <= bonus->countEnd)) break;
-    }
-    std::erase(items, nullptr);
-    return items;
+    return AdBonus::of(_countBonus, isCache ? std::max(watchCount, 0) : watchCount + 1);
 }
 
 bool AdSlot::reachIsland() const {

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "game/data/records/item.h"
+#include "game/data/records/ad_bonus.h"
 
 // One kind of ad as the server has set it up, and how often the player has watched it today.
 class AdSlot {
@@ -29,13 +29,6 @@ public:
     void debugClearAdWatchCount();
 
 private:
-    struct AdBonus : Record<AdBonus, Missing::Blank> {
-        std::int32_t countStart = 0, countEnd = 0;
-        Items items;
-
-        void keys(Keys& key) { key("countStart", countStart)("countEnd", countEnd)("items", items); }
-    };
-
     void saveToStorage(int count);
     std::string storageKey(std::string_view name) const;
 

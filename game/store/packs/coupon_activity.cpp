@@ -123,7 +123,7 @@ void CouponActivity::onInit(const Json& config) {
 }
 
 bool CouponActivity::isOpen() const {
-    return ActivityBase::isOpen() && activityData->buyCount < couponCountLimit;
+    return ActivityBase::isOpen() && getLeftTime() > 0 && activityData->buyCount < couponCountLimit;
 }
 
 Ref<UIBase> CouponActivity::openIntroducePopup() const { return introduce<CouponIntroduceController>(*this); }
@@ -155,9 +155,16 @@ std::string CouponActivity::describe(std::initializer_list<EnumTextKey> texts,
 
 // In the store
 
+static CouponActivity* appliedCoupon() {
+    CouponActivity* coupon = CouponActivity::getOpenCoupon();
+    return coupon && coupon->isApplied() ? coupon : nullptr;
+}
+
+bool StoreCoupon::isOn() { return appliedCoupon() != nullptr; }
+
 StoreCoupon StoreCoupon::of(ItemType itemType) {
-    const CouponActivity* coupon = CouponActivity::getOpenCoupon();
-    if (!coupon || !coupon->isApplied()) return {.itemType = itemType};
+    const CouponActivity* coupon = appliedCoupon();
+    if (!coupon) return {.itemType = itemType};
     return {itemType, coupon->getCouponPercent(), coupon->getCouponProducts(itemType)};
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/activities/activity_base.h"
+#include "game/data/records/pack_rules.h"
 #include "game/store/store_manager.h"
 
 class UIBase;
@@ -56,21 +57,14 @@ private:
 // A ladder of paid and free tiers, or a choice of one pack.
 class MultiTiersPackActivity : public PackActivity {
 public:
-    enum MultiTierSubType : int32_t {
-        MULTI_TIER_NO_FLIP = 400,
-        MULTI_TIER_FLIP = 401,
-        MULTI_BLOCK_NO_FLIP = 410,
-        MULTI_BLOCK_FLIP = 411,
-        ONE_PLUS_ONE = 420,
-        PICK_ONE = 430,
-    };
+    using MultiTierSubType = ::MultiTierSubType;
 
     static void debugSetTierIndex(int index);  // of all open ones; the game hears of it with its next login
 
     void onInit(const Json& config) override;
     void onEntranceClicked() override;
     Ref<UIBase> showIntroducePopup() const;  // none for an unknown subtype
-    bool flips() const { return subType == MULTI_TIER_FLIP || subType == MULTI_BLOCK_FLIP; }
+    bool flips() const { return flipsPacks(subType); }
 
 private:
     const StoreManager::ProductMap& catalogue() const override;

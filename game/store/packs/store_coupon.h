@@ -10,6 +10,7 @@ class Object;
 
 // What the coupon that the player has applied adds to one section of the store. Without one it is empty.
 struct StoreCoupon {
+    static bool isOn();
     static StoreCoupon of(ItemType itemType);
 
     int percentOn(const std::string& productId) const {

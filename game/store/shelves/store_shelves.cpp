@@ -32,6 +32,11 @@ Object& StoreShelves::placeCell(Kind kind) {
     return cell;
 }
 
+void StoreShelves::clear() {
+    rows->destroyChildren();
+    shelf = nullptr;
+}
+
 void StoreShelves::scrollTo(const Object& title) {
     LayoutGroup& layout = rows->getOrAdd<LayoutGroup>();
     layout.rebuild();

@@ -16,6 +16,7 @@ public:
         return placeCell(Cell::kind).template getOrAdd<Cell>();
     }
     Object& content() const { return *rows; }
+    void clear();
 
     void scrollTo(const Object& title);
 

@@ -61,10 +61,15 @@ void rewardCompletion(Player& player, Realm& realm, const Album& album, int32_t 
                                 season->prizes(season->config("completedRewards"))));
 }
 
-// A card of a season that has ended on its way here is lost, as its album is closed.
+// For a card of a season that has ended on its way here, whose album is closed, spins come.
 void giveCard(Player& player, Item& item, Realm& realm) {
+    constexpr int64_t worthInSpins = 2;
+    if (item.itemCount < 1) return;
     const auto album = albumWith(player, realm, item.itemId);
-    if (!album || item.itemCount < 1) return;
+    if (!album) {
+        item = *realm.give(player, Item(ItemType::Spins, worthInSpins), item.itemCount);
+        return;
+    }
     CardData& collection = collectionOf(player, *album);
     if (!collection.HasCard(item.itemId))
         player.stars = saturatedSum(player.stars, findCard(player, realm, item.itemId)->starLevel);

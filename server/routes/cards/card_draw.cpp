@@ -73,16 +73,22 @@ void giveSeasonPack(Player& player, Item& item, Realm& realm) {
     item.items = realm.give(player, item.items);
 }
 
-// A random card is any golden one; a dynamic one is the card named, or else one that the player lacks.
-void giveGoldenCard(Player& player, Item& item, Realm& realm) {
+void giveRandomCard(Player& player, Item& item, Realm& realm) {
     if (item.items.empty()) {
         Deck deck(player, realm, {openAlbums(player, realm).front()});
-        if (item.itemType == ItemType::DynamicCard)
-            deck.draw(1, [&](const TableCard& card) {
-                return card.isGolden() && copiesHeld(player, realm, card.id) == 0;
-            });
-        deck.draw(1 - std::ssize(deck.drawn), &TableCard::isGolden);
+        deck.draw(1, &TableCard::isGolden);
         item.items = deck.drawn;
+    }
+    item.items = realm.give(player, item.items, item.itemCount);
+}
+
+// The one that its popup has shown.
+void giveDynamicCard(Player& player, Item& item, Realm& realm) {
+    if (item.items.empty()) {
+        const Album album = openAlbums(player, realm).front();
+        const int32_t cardId = goldenPrize(album.cards, album.sets,
+                                           player.cardData ? *player.cardData : CardData(), player.island->id);
+        item.items.push_back(std::make_shared<Item>(ItemType::Card, 1, cardId));
     }
     item.items = realm.give(player, item.items, item.itemCount);
 }
@@ -90,7 +96,7 @@ void giveGoldenCard(Player& player, Item& item, Realm& realm) {
 const ItemGiver drawnCardGivers[] = {
     {ItemType::WoodenChest, giveChest<2>},  {ItemType::GoldenChest, giveChest<4>},
     {ItemType::MagicalChest, giveChest<8>}, {ItemType::SeasonalCardPack, giveSeasonPack},
-    {ItemType::RandomCard, giveGoldenCard}, {ItemType::DynamicCard, giveGoldenCard},
+    {ItemType::RandomCard, giveRandomCard}, {ItemType::DynamicCard, giveDynamicCard},
 };
 
 }  // namespace

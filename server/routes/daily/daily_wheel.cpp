@@ -17,9 +17,16 @@ int64_t wheelRule(const Realm& realm, std::string_view name) {
     return as<int64_t>(member(dailyTable(realm, "wheel"), name));
 }
 
+// Two digits and zeros: the wheel's short labels can say that, also ten times as much.
+int64_t asLabelled(int64_t coins) {
+    int64_t unit = 1;
+    while (coins / unit >= 100) unit *= 10;
+    return coins / unit * unit;
+}
+
 List<int64_t> wheelPrizes(const Player& player, const Realm& realm) {
     auto prizes = as<List<int64_t>>(member(dailyTable(realm, "wheelPrizes"), "coins"));
-    for (int64_t& coins : prizes) coins = saturatedProduct(coins, realm.unitPrice(player));
+    for (int64_t& coins : prizes) coins = asLabelled(saturatedProduct(coins, realm.unitPrice(player)));
     return prizes;
 }
 

@@ -12,14 +12,8 @@ auto& eventClasses() {
     return all;
 }
 
-// Of these types only one event counts at a time, and the client picks it by the same rule.
-bool isExclusive(int32_t type) {
-    return (type >= ActivityType::CARDS_BOOM && type <= ActivityType::LUCKY_BUBBLE) ||
-           type == ActivityType::ISLAND_MANIA || type == ActivityType::COIN_BOOM;
-}
-
-bool hides(const ServerEvent& one, const ServerEvent& other) {
-    return one.run().byItem && (!other.run().byItem || one.record().startTime > other.record().startTime);
+ActivityType::Turn turnOf(const ServerEvent& event) {
+    return {event.run().byItem, event.record().startTime};
 }
 
 Json listEvents(Player& player, Realm& realm, const std::vector<Showing>& showings, Json& reply) {
@@ -157,8 +151,8 @@ std::vector<Shared<ServerEvent>> openEvents(Player& player, Realm& realm) {
         if (!event->isOpen()) continue;
         const int32_t type = event->row().type;
         const auto rival = std::ranges::find(open, type, [](auto& other) { return other->row().type; });
-        if (rival == open.end() || !isExclusive(type)) open.push_back(event);
-        else if (hides(*event, **rival)) *rival = event;
+        if (rival == open.end() || !ActivityType::isExclusive(type)) open.push_back(event);
+        else if (turnOf(*event).comesBefore(turnOf(**rival))) *rival = event;
     }
     return open;
 }

@@ -46,8 +46,12 @@ public:
 
     virtual void onJoin() {}
     virtual void refresh() {}  // with each look at it while it runs: for what time alone changes
+
+    // The end takes nothing that was earned in time. What the game still offers by itself keeps the event in the
+    // login's reply; the rest becomes a waiting reward at the next start.
     virtual void onEnd() {}
-    virtual bool owes() const { return false; }  // then it stays in the login's reply after its end
+    virtual bool owes() const { return false; }
+    virtual Items takeUnclaimed() { return {}; }
 
     // While it is open. Of an exclusive type only the one that the client shows is asked.
     virtual int64_t priceOf(int32_t /*buildingType*/, int64_t price) const { return price; }
@@ -60,6 +64,9 @@ public:
     virtual void onNewIsland(Json& /*reply*/) {}
 
     virtual Json claimSection();  // the answer to "claimActivityReward", which events with sections share
+
+    // A token that only this kind of event uses. It is false when there is no use for it any more.
+    virtual bool takeToken(const Item& /*token*/) { return false; }
 
     int32_t id() const { return record().activityId; }
     bool isOpen() const { return !run().ended && record().isOpen; }
@@ -113,6 +120,9 @@ Shared<T> openEvent(Player& player, Realm& realm) {  // the first of that class
         if (auto found = std::dynamic_pointer_cast<T>(event)) return found;
     return nullptr;
 }
+
+// The token of an event becomes what it is worth without it; anything else stays.
+Item withoutItsEvent(const Item& item);
 
 // A refused claim tells what the server holds, so that the client can set itself right.
 Json refuseClaim(int code, const Player& player, ServerEvent* event);

@@ -1,7 +1,9 @@
 #include <algorithm>
 
+#include "game/core/saturate.h"
 #include "game/net/net_error_code.h"
 #include "server/routes/events/player_events.h"
+#include "server/routes/rewards/waiting_rewards.h"
 
 namespace {
 
@@ -103,16 +105,33 @@ Json claimActivityReward(Request& request) {
     return reply;
 }
 
-// A running game may still have a claim under way, so only a new start forgets the events that are over.
+// As one reward, in which what can be added up is.
+void fileUnclaimed(ServerEvent& event) {
+    Items unclaimed;
+    for (const Shared<Item>& earned : event.takeUnclaimed()) {
+        const Item item = withoutItsEvent(*earned);
+        const auto same = std::ranges::find(unclaimed, item.itemType, &Item::itemType);
+        if (same == unclaimed.end() || !itemKind(item.itemType).mergeable)
+            unclaimed.push_back(std::make_shared<Item>(item));
+        else (*same)->itemCount = saturatedSum((*same)->itemCount, item.itemCount);
+    }
+    if (!unclaimed.empty())
+        fileReward(event.player(), event.realm(), Reward::RewardReason::System, unclaimed,
+                   {{"activityId", event.id()}});
+}
+
+// A running game may still have a claim under way, so only a new start settles and forgets the events that are over.
 void addEventsToLogin(Request& request, Json& reply) {
     auto& [player, body, realm] = request;
+    const bool isNewStart = request.number("reconnect") == 0;
     const std::vector<Shared<ServerEvent>> joined = joinedEvents(player, realm);
     Json entries = listOpenEvents(player, realm, reply), records = Json::array();
     for (const auto& event : joined) {
         const std::string id = std::to_string(event->id());
         const bool isOver = event->run().ended || (event->run().byItem && !event->isOpen());
+        if (isOver && isNewStart) fileUnclaimed(*event);
         if (isOver && !event->owes()) {
-            if (request.number("reconnect") == 0)
+            if (isNewStart)
                 std::erase_if(player.state<PlayerEvents>().joined,
                               [&](const auto& run) { return run.get() == &event->run(); });
             continue;

@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "game/data/records/ad_bonus.h"
 #include "game/net/net_error_code.h"
 #include "server/realm.h"
 #include "server/route.h"
@@ -25,12 +26,11 @@ const Json& adSlot(const Realm& realm, std::int64_t slotId) {
 }
 
 // The client asks for its slots once a run and shows those amounts, also when the player has moved on.
-Items adBonus(const Json& bonus, const Request& request) {
+Items atShownPrices(const Items& bonus, const Request& request) {
     const auto& islands = request.realm.islands();
     const std::int64_t last = std::min<std::int64_t>(request.player.island->id, std::ssize(islands));
     const std::int64_t island = std::clamp<std::int64_t>(request.number("islandId"), 1, last);
-    return Products::atIslandPrices(as<Items>(member(bonus, "items")),
-                                    islands[island - 1]->buildings[0]->prices[0]);
+    return Products::atIslandPrices(bonus, islands[island - 1]->buildings[0]->prices[0]);
 }
 
 Json getAdConfigNew(Request& request) {
@@ -38,26 +38,24 @@ Json getAdConfigNew(Request& request) {
     for (Json& slot : config["configRewardAd"]) {
         slot.erase("spinWheelWeights");
         if (slot.contains("countBonus"))
-            for (Json& bonus : slot["countBonus"]) bonus["items"] = writeValue(adBonus(bonus, request));
+            for (Json& bonus : slot["countBonus"])
+                bonus["items"] = writeValue(atShownPrices(as<Items>(member(bonus, "items")), request));
     }
     return {{"clientConfig", std::move(config)}};
 }
 
+// The bonus is that of the video as the game has counted it; the server's own count is for the day's limit.
 Json claimAdReward(Request& request) {
     auto& [player, body, realm] = request;
     const Json& slot = adSlot(realm, request.number("adId"));
-    const Json& bonuses = member(slot, "countBonus");
+    const auto bonuses = as<List<Shared<AdBonus>>>(member(slot, "countBonus"));
     const int32_t slotId = as<int32_t>(member(slot, "id"));
     if (bonuses.empty()) return failure(NetErrorCode::Common::INVALID_PROTO_ARGUMENTS);
     if (!countAdView(player, realm, slotId))
         return failure(NetErrorCode::Common::IAP_FREE_PRODUCT_REACH_LIMIT);
 
-    const int32_t count = player.state<AdViews>().bySlot[slotId].count;
-    const auto covering = std::find_if(bonuses.begin(), bonuses.end() - 1, [&](const Json& bonus) {
-        const int32_t end = as<int32_t>(member(bonus, "countEnd"));
-        return end == -1 || (as<int32_t>(member(bonus, "countStart")) <= count && count <= end);
-    });
-    return {{"items", writeValue(realm.give(player, adBonus(*covering, request)))}};
+    const Items bonus = AdBonus::of(bonuses, as<int32_t>(member(body, "count")));
+    return {{"items", writeValue(realm.give(player, atShownPrices(bonus, request)))}};
 }
 
 Json runSpinWheel(Request& request) {

@@ -1,8 +1,10 @@
 // The offers. The "packs" of an event's row are keys of products.json with their limits; no product is in two events.
+#include "server/routes/store/offers.h"
 
 #include <algorithm>
 
 #include "game/core/saturate.h"
+#include "game/data/records/pack_rules.h"
 #include "game/net/net_error_code.h"
 #include "server/routes/events/event.h"
 #include "server/routes/store/sales.h"
@@ -42,6 +44,13 @@ public:
         if (picksOne() || (current() >= count() && !flips())) close();
     }
 
+    bool sellsOnly(ItemType goods) const {
+        return std::ranges::all_of(Products::rows(realm()), [&](const auto& product) {
+            return positionOf(*product) == count() ||
+                   std::ranges::all_of(product->items, [=](auto& item) { return item->itemType == goods; });
+        });
+    }
+
     // For testers: the tiers before that one count as bought, and no other.
     void setTierIndex(int32_t index) {
         if (isSpecialOffer() || picksOne()) return;
@@ -52,8 +61,9 @@ public:
 
 private:
     bool isSpecialOffer() const { return row().type == ActivityType::SPECIAL_OFFER; }
-    bool picksOne() const { return config("subType") == 430; }
-    bool flips() const { return config("subType") == 401 || config("subType") == 411; }
+    MultiTierSubType subType() const { return as<MultiTierSubType>(config("subType")); }
+    bool picksOne() const { return subType() == PICK_ONE; }
+    bool flips() const { return flipsPacks(subType()); }
     int32_t& current() const { return isSpecialOffer() ? record().productIndex : record().tierIndex; }
     int32_t count() const { return static_cast<int32_t>(config("packs").size()); }
     Str keyOf(int32_t position) const { return as<Str>(element(element(config("packs"), position), 0)); }
@@ -140,3 +150,9 @@ const ReplyShare triggerPacksAtSpin{triggerWhenDry};
 const StoreShare achievementPackInStore{listAchievementPack};
 
 }  // namespace
+
+void endOffersOf(ItemType goods, Player& player, Realm& realm) {
+    for (const auto& event : openEvents(player, realm))
+        if (auto* packs = dynamic_cast<PackEvent*>(event.get()); packs && packs->sellsOnly(goods))
+            packs->close();
+}

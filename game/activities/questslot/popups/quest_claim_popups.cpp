@@ -42,13 +42,11 @@ Flow<Claim> ZezizoSectionRewardController::claimStage(Stage stage) {
     C2SClaimQuestReward ask;
     ask.questIndex = stage.questIndex;
     const auto answer = co_await request<S2CClaimQuestReward>(ask, questClaimOptions);
-    if (answer) ActivityClaim::takeRecords(stage.activityId, answer->activityData, answer->activityList);
-    if (answer.succeeded()) {
-        LogManager::Instance().logQuestReward(stage.questIndex, stage.questsName, stage.instanceId);
-        addDynamicCards(answer->items, fmt::format("DynamicCard_Zezizo_{}", stage.activityId));
-    } else if (answer) {
-        ActivityClaim::correctTotals(answer->coins, answer->spins);
-    }
+    if (!answer) co_return Claim::of(answer);
+    if (!answer.succeeded()) co_return ActivityClaim::refused(answer);
+    ActivityClaim::takeRecords(stage.activityId, answer->activityData, answer->activityList);
+    LogManager::Instance().logQuestReward(stage.questIndex, stage.questsName, stage.instanceId);
+    addDynamicCards(answer->items, fmt::format("DynamicCard_Zezizo_{}", stage.activityId));
     co_return Claim::of(answer);
 }
 

@@ -26,7 +26,6 @@ void LevelController::init(PlayController& playController) {
     _playController = playController;
     for (const auto& pieces : lists)
         for (const Ref<MapPiece>& piece : pieces) piece->init(*this);
-    if (guideFlag) showGuide();
 
     std::string text = list(PieceList::Bones).empty() ? "" : LocaleManager::L(EnumTextKey::level_bonetip);
     if (!guideTips.empty()) text = LocaleManager::L(guideTips, "");
@@ -56,6 +55,12 @@ bool LevelController::isEatBoneDone() {
     static_cast<DogController&>(*list(PieceList::Dogs).front()).noEatBoneAnim();
     gameOver();
     return false;
+}
+
+bool LevelController::showLineToDraw(bool isPaid) {
+    if (guideFlag) showGuide();
+    else showTip(isPaid);
+    return tipLine->object().isActive();
 }
 
 void LevelController::showTip(bool show) {

@@ -20,8 +20,10 @@ public:
     void startGame();
     bool isEatBoneDone();  // when the time is up; if not, the level is lost
 
+    // What there is before the player draws: the moving hand of a level that explains itself, or the hint that is paid
+    // for. False when no line shows.
+    bool showLineToDraw(bool isPaid);
     void showTip(bool show);
-    void showGuide();
     void hideGuide();
 
     // For the pieces. One that is gone stays in its list, as an empty reference.
@@ -38,6 +40,7 @@ public:
     ActivityRef<SaveTheDogActivity> activity;
 
 private:
+    void showGuide();
     void hideTouchForbid();
 
     std::array<std::vector<Ref<MapPiece>>, static_cast<std::size_t>(PieceList::None)> lists;

@@ -50,10 +50,9 @@ void PlayController::startWithLevel(int level) {
     endLevel();
     _level = level;
     _levelOver = _restartFlag = false;
-    _levelStatus = LineState::Waiting;
     setGameEnvironment(true);
     drawnLine->reset();
-    _playUIController->showNewAttempt(level, SaveTheDogActivity::getFailedNum(level), timeCountDown);
+    _playUIController->showNewAttempt(level, timeCountDown);
 
     if (_activity) {
         _tableLevel = _activity->getTableLevel(level);
@@ -66,6 +65,13 @@ void PlayController::startWithLevel(int level) {
     _levelStart = true;
     _levelController->init(*this);
     _levelController->prepareForGame();
+    waitForLine();
+}
+
+void PlayController::waitForLine() {
+    _levelStatus = LineState::Waiting;
+    const bool lineShows = _levelController->showLineToDraw(_clickTips);
+    _playUIController->offerHelp(SaveTheDogActivity::getFailedNum(_level), lineShows);
 }
 
 void PlayController::tellLevelIsBroken() {
@@ -113,7 +119,7 @@ void PlayController::draw() {
     if (Input::pointerIsDown())
         drawnLine->follow(belowFinger(Input::pointer()), ceiling(), _tableLevel.length);
     else if (drawnLine->drop()) startGame();
-    else _levelStatus = LineState::Waiting;
+    else waitForLine();
 }
 
 void PlayController::startGame() {

@@ -42,6 +42,7 @@ private:
 
     void setGameEnvironment(bool playing);
     void countDown(float seconds);
+    void waitForLine();
     bool touchBeginsLine() const;
     float ceiling() const;
     void draw();

@@ -11,7 +11,7 @@
 
 REGISTER_COMPONENT(PlayUIController);
 
-static void offerHelp(Button& button, bool offered) {
+static void offer(Button& button, bool offered) {
     button.interactable = offered;
     button.object().getOrAdd<Group>().setAlpha(offered ? 1 : 0.5f);
 }
@@ -43,17 +43,20 @@ void PlayUIController::OnItemChanged(const ItemChangeEventParam& change) {
     if (change.ItemType == ItemType::Gem) refreshGemNum(KProfileManager::Instance().Gems(), true);
 }
 
-void PlayUIController::showNewAttempt(int level, int failures, int seconds) {
-    constexpr int failuresForHint = 3, failuresForSkip = 5;
+void PlayUIController::showNewAttempt(int level, int seconds) {
     levelLabel->setText(LocaleManager::LFormat(EnumTextKey::equip_level, level));
     timeLabel->setText(std::to_string(seconds));
     showRunning(false);
-    offerHelp(*tipButton, true);
-    offerHelp(*skipButton, true);
-    tipGuideHand->setActive(failures >= failuresForHint && failures < failuresForSkip);
-    skipGuideHand->setActive(failures >= failuresForSkip);
     winTip->setActive(false);
     failedTip->setActive(false);
+}
+
+void PlayUIController::offerHelp(int failures, bool lineShows) {
+    constexpr int failuresForHint = 3, failuresForSkip = 5;
+    offer(*tipButton, !lineShows);
+    offer(*skipButton, true);
+    tipGuideHand->setActive(!lineShows && failures >= failuresForHint && failures < failuresForSkip);
+    skipGuideHand->setActive(failures >= failuresForSkip);
 }
 
 void PlayUIController::showTextTip(std::string text) {
@@ -62,12 +65,12 @@ void PlayUIController::showTextTip(std::string text) {
 }
 
 void PlayUIController::stopHint() {
-    offerHelp(*tipButton, false);
+    offer(*tipButton, false);
     tipGuideHand->setActive(false);
 }
 
 void PlayUIController::stopSkip() {
-    offerHelp(*skipButton, false);
+    offer(*skipButton, false);
     skipGuideHand->setActive(false);
 }
 

@@ -13,7 +13,8 @@ public:
     static Ref<PlayUIController> createAndPop(PlayController& controller, const SaveTheDogActivity& activity);
     void Open(PlayController& controller, const SaveTheDogActivity& activity);
 
-    void showNewAttempt(int level, int failures, int seconds);
+    void showNewAttempt(int level, int seconds);
+    void offerHelp(int failures, bool lineShows);  // a line that shows isn't sold
     void showTextTip(std::string text);  // none for an empty one
     void stopHint();
     void stopSkip();

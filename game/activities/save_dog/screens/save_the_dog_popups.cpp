@@ -1,6 +1,5 @@
 #include "game/activities/save_dog/screens/save_the_dog_popups.h"
 
-#include "game/activities/activity_claim.h"
 #include "game/activities/activity_screens.h"
 #include "game/analytics/log_manager.h"
 #include "game/content/audio_manager.h"
@@ -82,9 +81,9 @@ void SaveTheDogRewardController::createAndPopup(int activityId, int levelId, con
 }
 
 void SaveTheDogRewardController::Open(int eventId, int level, const Items& items, Callback callback) {
-    activityId = eventId;
     levelId = level;
-    const ActivityBase* event = ActivityManager::Instance().getActivity(activityId);
+    const ActivityBase* event = ActivityManager::Instance().getActivity(eventId);
+    if (event) section = ActivityClaim::ShownSection(*event);
     RewardGridPopup::Open(
         items, [this, callback] { callback(isError); }, event ? event->getActivityName() : "");
     // Energy goes without its amount in every other list.
@@ -94,8 +93,8 @@ void SaveTheDogRewardController::Open(int eventId, int level, const Items& items
             cells[i]->rewardLabel->setText(std::to_string(item->itemCount));
 }
 
-Flow<Claim> SaveTheDogRewardController::claimEnergy(int activityId, int levelId) {
-    Claim claim = co_await ActivityClaim::claimSection(activityId);
+Flow<Claim> SaveTheDogRewardController::claimEnergy(ActivityClaim::ShownSection section, int levelId) {
+    Claim claim = co_await ActivityClaim::claimSection(section);
     if (claim.outcome != Claim::Outcome::Paid) co_return claim;
 
     AudioManager::Instance().playEffectSound(AudioNames::ActRewardClose);
@@ -103,7 +102,7 @@ Flow<Claim> SaveTheDogRewardController::claimEnergy(int activityId, int levelId)
     for (const Shared<Item>& item : claim.items)
         if (item->itemType == ItemType::SaveTheDogEnergy) energy = saturatedSum(energy, item->itemCount);
     EventManager::Instance().TriggerEvent(EventKeys::SaveTheDogClaimEnergy);
-    LogManager::Instance().logDogReward(activityId, levelId, static_cast<int>(energy));
+    LogManager::Instance().logDogReward(section.activityId, levelId, static_cast<int>(energy));
     claim.items = GameUtil::mergeItems({}, claim.items);
     co_return claim;
 }

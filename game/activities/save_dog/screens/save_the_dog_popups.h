@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/activities/activity_manager.h"
+#include "game/activities/activity_claim.h"
 #include "game/activities/save_dog/save_the_dog_activity.h"
 #include "game/rewards/popups/reward_grid_popup.h"
 #include "game/ui/ui_tips_base.h"
@@ -37,11 +37,11 @@ public:
     void Open(int eventId, int level, const Items& items, Callback callback);
 
 private:
-    Flow<Claim> claim() override { return claimEnergy(activityId, levelId); }
-    static Flow<Claim> claimEnergy(int activityId, int levelId);
+    Flow<Claim> claim() override { return claimEnergy(section, levelId); }
+    static Flow<Claim> claimEnergy(ActivityClaim::ShownSection section, int levelId);
     void onRefused() override;
 
-    int activityId = 0;
+    ActivityClaim::ShownSection section;
     int levelId = 0;
 };
 

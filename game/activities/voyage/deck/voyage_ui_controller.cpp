@@ -186,6 +186,7 @@ void VoyageUIController::onClickCup(int index) {
 
 Flow<> VoyageUIController::pick(int index) {
     setDiceCupClickFlag(false);
+    if (_activity->getNetErrorCode() != 0) co_await _activity->openDiceCup();  // it may have passed
     if (const int errorCode = _activity->getNetErrorCode()) co_return co_await handleNetError(errorCode);
 
     const Shared<Item> item = _activity->getCurrentReward();

@@ -20,6 +20,31 @@ struct BattlePass : ServerEvent {
     void onJoin() override { renewQuests(); }
     bool owes() const override { return record().passActive == 1 && record().bonusBankSpins > 0; }
 
+    // The rows, of each lane
+
+    bool isRowDue(int32_t row, bool golden) const {
+        const auto& claimed = golden ? record().claimedPassRewardIndexes : record().claimedFreeRewardIndexes;
+        return isRowReached(row, golden) && std::ranges::count(claimed, row) == 0;
+    }
+    bool isRowReached(int32_t row, bool golden) const {
+        return row >= 0 && row <= track().maxStage() && row < track().stageOf(record().collectCount) &&
+               (!golden || record().passActive == 1);
+    }
+    Items takeRow(int32_t row, bool golden) {
+        (golden ? record().claimedPassRewardIndexes : record().claimedFreeRewardIndexes).push_back(row);
+        return prizes(element(config(golden ? "passRewards" : "freeRewards"), row));
+    }
+    Items takeUnclaimed() override {
+        Items unclaimed;
+        for (int32_t row = 0; row <= track().maxStage(); ++row)
+            for (bool golden : {false, true})
+                if (isRowDue(row, golden))
+                    for (const Shared<Item>& item : takeRow(row, golden)) unclaimed.push_back(item);
+        return unclaimed;
+    }
+
+    // The quests
+
     void onSpin(const SpinOutcome& spin, Json&) override { count(Quest::COST_SPINS, spin.bet); }
     void onAttack(const AttackOutcome&, Json& reply) override {
         count(Quest::ATTACK);
@@ -76,16 +101,10 @@ Json claimPassReward(Request& request) {
     ActivityData& record = pass->record();
     const int32_t index = as<int32_t>(member(body, "rewardIndex"));
     const bool golden = request.number("passActive") == 1;
-    const PassTrack track = pass->track();
-    if (index < 0 || index > track.maxStage() || index >= track.stageOf(record.collectCount) ||
-        (golden && record.passActive != 1))
-        return failure(Error::COLLECT_COUNT_NOT_ENOUGH);
-    List<int32_t>& claimed = golden ? record.claimedPassRewardIndexes : record.claimedFreeRewardIndexes;
-    if (std::ranges::count(claimed, index) > 0) return failure(Error::RANK_REWARD_CLAIMED);
+    if (!pass->isRowReached(index, golden)) return failure(Error::COLLECT_COUNT_NOT_ENOUGH);
+    if (!pass->isRowDue(index, golden)) return failure(Error::RANK_REWARD_CLAIMED);
 
-    claimed.push_back(index);
-    const Items items = realm.give(
-        player, pass->prizes(element(pass->config(golden ? "passRewards" : "freeRewards"), index)));
+    const Items items = realm.give(player, pass->takeRow(index, golden));
     for (const Shared<Item>& item : items)
         if (item->itemType == ItemType::DynamicCard && !item->items.empty())
             record.dynamicCardIds.push_back(item->items[0]->itemId);

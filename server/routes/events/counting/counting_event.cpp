@@ -2,6 +2,7 @@
 
 #include "game/core/saturate.h"
 #include "game/data/records/collect_payout.h"
+#include "game/net/net_error_code.h"
 
 void CountingEvent::onSpin(const SpinOutcome& spin, Json&) {
     const CollectPayout payout(config("collectPayout"));
@@ -35,6 +36,21 @@ List<Shared<CollectItem>> CountingEvent::sections() const {
                 item->itemCount = saturatedProduct(item->itemCount, run().unitPrice);
     }
     return all;
+}
+
+Json CountingEvent::claimSection() {
+    if (!isSectionFull())
+        return refuseClaim(NetErrorCode::ActivityError::COLLECT_COUNT_NOT_ENOUGH, player(), this);
+    return pay(takeSection());
+}
+
+Items CountingEvent::takeUnclaimed() {
+    Items unclaimed;
+    while (isSectionFull()) {
+        const Items section = takeSection();
+        unclaimed.insert(unclaimed.end(), section.begin(), section.end());
+    }
+    return unclaimed;
 }
 
 Json CountingEvent::pay(const Items& won) {

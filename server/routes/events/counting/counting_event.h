@@ -10,9 +10,15 @@ public:
     void onAttack(const AttackOutcome& attack, Json& reply) override;
     void onRaid(const RaidOutcome& raid, Json& reply) override;
     void describe(Json& entry) override;  // the sections, if the row has any
+    Json claimSection() override;
+    Items takeUnclaimed() override;
 
 protected:
     virtual void gain(int32_t count) = 0;  // payout times bet, above 0
+
+    // For an event that pays section after section
+    virtual bool isSectionFull() const { return false; }
+    virtual Items takeSection() { return {}; }  // what the full one holds; the record moves on to the next
 
     // Players of later islands bet more, so a need of the row grows with the island of the join. At least 1.
     int32_t grown(int32_t need) const;

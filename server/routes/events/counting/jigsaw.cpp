@@ -21,6 +21,12 @@ struct Jigsaw : ServerEvent {
             if (std::ranges::count(row().with, beside.row->name) > 0) sources.push_back(beside.id);
     }
 
+    bool takeToken(const Item& token) override {
+        if (token.itemType != ItemType::JIGSAW_TOKEN || token.itemId != as<int32_t>(config("collectTokenId")))
+            return false;
+        addTokens(token.itemCount);
+        return true;
+    }
     void addTokens(int64_t count) {
         std::vector<int32_t> missing;
         for (int32_t piece = 0; piece < pieceCount(); ++piece)
@@ -49,12 +55,6 @@ struct Jigsaw : ServerEvent {
 };
 
 const EventClass<Jigsaw> jigsawRules{ActivityType::Jigsaw};
-
-const ItemGiver pieceGiver{ItemType::JIGSAW_TOKEN, [](Player& player, Item& item, Realm& realm) {
-                               const auto jigsaw = openEvent<Jigsaw>(player, realm);
-                               if (jigsaw && item.itemId == as<int32_t>(jigsaw->config("collectTokenId")))
-                                   jigsaw->addTokens(item.itemCount);
-                           }};
 
 Json claimJigsawActivityReward(Request& request) {
     const auto jigsaw = joinedEvent<Jigsaw>(request);

@@ -3,6 +3,7 @@
 #include "game/core/saturate.h"
 #include "game/net/net_error_code.h"
 #include "server/routes/events/counting/counting_event.h"
+#include "server/routes/store/offers.h"
 
 namespace {
 
@@ -36,6 +37,11 @@ struct TreasureHunt : CountingEvent {
         const int32_t symbols = saturatedSum(record().collectCount, count);
         record().tokenCount = saturatedSum(record().tokenCount, symbols / exchangeRate());
         record().collectCount = symbols % exchangeRate();
+    }
+    bool takeToken(const Item& token) override {
+        if (token.itemType != ItemType::Treasure_Token) return false;
+        addHammers(token.itemCount);
+        return true;
     }
     void addHammers(int64_t count) {
         record().tokenCount += static_cast<int32_t>(count);
@@ -74,6 +80,7 @@ struct TreasureHunt : CountingEvent {
             } else {
                 reply["grandReward"] = keep(prizes(config("grandReward")));
                 close();
+                endOffersOf(ItemType::Treasure_Token, player(), realm());
             }
             reply["activityConfig"] = entry();
         }
@@ -83,11 +90,6 @@ struct TreasureHunt : CountingEvent {
 };
 
 const EventClass<TreasureHunt> treasureHuntRules{ActivityType::Treasure_Hunt};
-
-const ItemGiver hammerGiver{ItemType::Treasure_Token, [](Player& player, Item& item, Realm& realm) {
-                                if (const auto hunt = openEvent<TreasureHunt>(player, realm))
-                                    hunt->addHammers(item.itemCount);
-                            }};
 
 Json huntTreasure(Request& request) {
     const auto hunt = joinedEvent<TreasureHunt>(request);

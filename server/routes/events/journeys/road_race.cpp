@@ -5,6 +5,7 @@
 #include "game/net/net_error_code.h"
 #include "server/routes/by_weight.h"
 #include "server/routes/events/counting/counting_event.h"
+#include "server/routes/store/offers.h"
 
 namespace {
 
@@ -43,6 +44,22 @@ struct RoadRace : CountingEvent {
     }
 
     void gain(int32_t count) override { record().collectCount = saturatedSum(record().collectCount, count); }
+    bool isAtEnd() const { return record().trailCount >= endOfRoad(); }
+    bool takeToken(const Item& token) override {
+        if (token.itemType != ItemType::TrailWheelToken || isAtEnd()) return false;
+        gain(static_cast<int32_t>(std::min<int64_t>(token.itemCount, INT32_MAX)));
+        return true;
+    }
+
+    // A box stands at each milestone.
+    bool isBoxLeft() const { return record().collectRewardIndex < std::ssize(sections()); }
+    bool isSectionFull() const override { return isBoxLeft() && record().trailCount >= record().collectMax; }
+    Items takeSection() override {
+        const auto milestones = sections();
+        const int32_t index = record().collectRewardIndex++;
+        if (isBoxLeft()) record().collectMax = milestones[index + 1]->collectCount;
+        return milestones.at(index)->items;
+    }
 
     std::size_t drawBy(const Json& weights) const {
         return drawByWeight(as<List<int32_t>>(weights), realm());
@@ -86,6 +103,7 @@ struct RoadRace : CountingEvent {
     int move(int64_t steps) {
         ActivityData& race = record();
         race.trailCount = static_cast<int32_t>(std::min<int64_t>(race.trailCount + steps, endOfRoad()));
+        if (isAtEnd()) endOffersOf(ItemType::TrailWheelToken, player(), realm());
         extendMap();
         for (int32_t entry : race.stageMap[race.stageIndex])
             if (entry / 10 == race.trailCount % stageLen()) return entry % 10;
@@ -113,17 +131,11 @@ struct RoadRace : CountingEvent {
 
 const EventClass<RoadRace> roadRaceRules{ActivityType::WEST_RUSH};
 
-const ItemGiver trailTokenGiver{
-    ItemType::TrailWheelToken, [](Player& player, Item& item, Realm& realm) {
-        if (const auto race = openEvent<RoadRace>(player, realm))
-            race->gain(static_cast<int32_t>(std::min<int64_t>(item.itemCount, INT32_MAX)));
-    }};
-
 Json runTrailWheel(Request& request) {
     using Error = NetErrorCode::ActivityError;
     const auto race = joinedEvent<RoadRace>(request);
     if (!race || !race->isOpen()) return failure(Error::ACTIVITY_NOT_FOUND);
-    if (race->record().trailCount >= race->endOfRoad()) return failure(Error::COLLECT_REWARD_INDEX_MAX);
+    if (race->isAtEnd()) return failure(Error::COLLECT_REWARD_INDEX_MAX);
     const int64_t bet = request.number("bet");
     if (std::ranges::count(as<List<int64_t>>(race->config("betList")), bet) == 0 ||
         bet > race->record().collectCount)
@@ -136,14 +148,9 @@ Json claimTrailActivityReward(Request& request) {
     using Error = NetErrorCode::ActivityError;
     const auto race = joinedEvent<RoadRace>(request);
     if (!race) return failure(Error::ACTIVITY_NOT_FOUND);
-    ActivityData& record = race->record();
-    const auto milestones = race->sections();
-    if (record.collectRewardIndex >= std::ssize(milestones)) return failure(Error::COLLECT_REWARD_INDEX_MAX);
-    if (record.trailCount < record.collectMax) return failure(Error::COLLECT_COUNT_NOT_ENOUGH);
-
-    const Items items = request.realm.give(request.player, milestones[record.collectRewardIndex]->items);
-    if (++record.collectRewardIndex < std::ssize(milestones))
-        record.collectMax = milestones[record.collectRewardIndex]->collectCount;
+    if (!race->isBoxLeft()) return failure(Error::COLLECT_REWARD_INDEX_MAX);
+    if (!race->isSectionFull()) return failure(Error::COLLECT_COUNT_NOT_ENOUGH);
+    const Items items = request.realm.give(request.player, race->takeSection());
     return {{"items", writeValue(items)}, {"activityInfo", race->tell()}};
 }
 

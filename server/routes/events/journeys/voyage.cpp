@@ -132,7 +132,16 @@ struct Voyage : ServerEvent {
         return reply;
     }
 
+    // The clock takes nothing from who is still at sea. An unseen clown may wait under their cups, so the dead count
+    // as afloat.
+    Items takeUnclaimed() override {
+        if (hasLeft()) return {};
+        state()["left"] = true;
+        return loot(isFinished() ? Finish : GiveUp);
+    }
+
     Items loot(int64_t reason) const {
+        if (run().ended && !isFinished()) return record().rewardItems;
         Items won = reason == GiveUp || reason == Finish ? record().rewardItems : Items();
         // The newest draw still lies under its cup.
         if (reason == GiveUp && !isDead() && !won.empty()) won.pop_back();

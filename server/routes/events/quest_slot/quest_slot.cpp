@@ -89,19 +89,21 @@ public:
     }
 
     Json claimStage(int64_t questIndex) {
-        ActivityData& data = record();
-        if (questIndex != data.questIndex || isAllDone())
+        if (questIndex != record().questIndex || isAllDone())
             return refuseClaim(QuestError::WRONG_QUEST, player(), this);
-        if (data.questParam < targetOf(data.questIndex))
-            return refuseClaim(QuestError::QUEST_NOT_COMPLETED, player(), this);
-        data.questParam = 0;
-        return pay(member(stage(data.questIndex++), "reward"));
+        if (!isStageFull()) return refuseClaim(QuestError::QUEST_NOT_COMPLETED, player(), this);
+        return pay(takeUnclaimed());
+    }
+    Items takeUnclaimed() override {
+        if (!isStageFull()) return {};
+        record().questParam = 0;
+        return prizes(member(stage(record().questIndex++), "reward"));
     }
 
     Json claimFreeItems() {
         if (std::exchange(record().freeItemsClaimed, 1) == 1)
             return refuseClaim(QuestError::WRONG_QUEST, player(), this);
-        return pay(config("freeItems"));
+        return pay(prizes(config("freeItems")));
     }
 
 private:
@@ -109,6 +111,9 @@ private:
     bool isAllDone() const { return record().questIndex >= stageCount(); }
     const Json& stage(int32_t index) const {
         return element(config("quests"), std::min(index, stageCount() - 1));
+    }
+    bool isStageFull() const {
+        return !isAllDone() && record().questParam >= targetOf(record().questIndex);
     }
     int64_t coinsFor(int64_t percent) const { return saturatedProduct(run().unitPrice, percent) / 100; }
     int32_t missionOf(int32_t index) const { return as<int32_t>(member(stage(index), "questType")); }
@@ -155,17 +160,22 @@ private:
                                                                                   : bet);
     }
 
-    Json pay(const Json& items) {
-        Json reply{{"items", writeValue(realm().give(player(), prizes(items)))}};
+    Json pay(const Items& items) {
+        Json reply{{"items", writeValue(realm().give(player(), items))}};
         reply.update({{"coins", player().coins}, {"spins", player().spins}, {"activityInfo", tell()}});
         return reply;
     }
 };
 
-// The quest's requests name no event: they mean the one that is open.
+// The quest's requests name no event: they mean the one that is open, and claims otherwise the last one.
+enum class Quests { Open, Joined };
+
 template <class Answer>
-Json askQuest(Request& request, Answer answer) {
-    const auto quest = openEvent<QuestSlot>(request.player, request.realm);
+Json askQuest(Request& request, Answer answer, Quests which = Quests::Open) {
+    auto quest = openEvent<QuestSlot>(request.player, request.realm);
+    if (!quest && which == Quests::Joined)
+        for (const auto& event : joinedEvents(request.player, request.realm))
+            if (auto ended = std::dynamic_pointer_cast<QuestSlot>(event)) quest = std::move(ended);
     if (!quest) return refuseClaim(QuestError::ACTIVITY_NOT_FOUND, request.player, nullptr);
     Json reply = answer(*quest);
     if (!reply.contains("errorCode")) tellChangedEvents(request, reply);
@@ -179,12 +189,14 @@ Json questSpin(Request& request) {
 }
 
 Json claimQuestReward(Request& request) {
-    return askQuest(request,
-                    [&](QuestSlot& quest) { return quest.claimStage(request.number("questIndex")); });
+    return askQuest(
+        request, [&](QuestSlot& quest) { return quest.claimStage(request.number("questIndex")); },
+        Quests::Joined);
 }
 
 Json claimQuestFreeItems(Request& request) {
-    return askQuest(request, [](QuestSlot& quest) { return quest.claimFreeItems(); });
+    return askQuest(
+        request, [](QuestSlot& quest) { return quest.claimFreeItems(); }, Quests::Joined);
 }
 
 // The name of a row of the pay table; any other word, such as "clear", leaves the next spin to chance.

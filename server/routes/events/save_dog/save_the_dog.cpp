@@ -26,14 +26,14 @@ struct SaveTheDog : CountingEvent {
         record().collectMax = all.empty() ? 0 : all[index]->collectCount;
     }
 
-    Json claimSection() override {
-        const auto all = sections();
-        const auto index = static_cast<std::size_t>(record().collectRewardIndex);
-        if (index >= all.size() || record().collectCount < record().collectMax)
-            return refuseClaim(NetErrorCode::ActivityError::COLLECT_COUNT_NOT_ENOUGH, player(), this);
+    bool isSectionFull() const override {
+        return record().collectMax > 0 && record().collectCount >= record().collectMax;
+    }
+    Items takeSection() override {
+        const int32_t index = record().collectRewardIndex;
         record().collectCount -= record().collectMax;
         beginSection(index + 1);
-        return pay(all[index]->items);
+        return sections().at(index)->items;
     }
 
     // The prizes of the row take turns.

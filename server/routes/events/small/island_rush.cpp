@@ -33,6 +33,12 @@ struct IslandRush : ServerEvent {
         return std::min(isOpen() ? player().island->id : as<int32_t>(member(state(), "reached")),
                         lastIsland());
     }
+    Items takeUnclaimed() override {
+        const int32_t island = reached();
+        if (island <= record().rewardIslandId) return {};
+        record().rewardIslandId = island;
+        return prizeOf(island);
+    }
 };
 
 const EventClass<IslandRush> islandRushRules{ActivityType::ISLAND_RUSH};
@@ -41,13 +47,11 @@ Json claimIslandRushReward(Request& request) {
     using Error = NetErrorCode::ActivityError;
     const auto rush = joinedEvent<IslandRush>(request);
     if (!rush) return refuseClaim(Error::ACTIVITY_NOT_FOUND, request.player, nullptr);
-    const int32_t island = rush->reached();
-    if (island <= rush->record().rewardIslandId)
-        return refuseClaim(Error::COLLECT_COUNT_NOT_ENOUGH, request.player, rush.get());
+    const Items prize = rush->takeUnclaimed();
+    if (prize.empty()) return refuseClaim(Error::COLLECT_COUNT_NOT_ENOUGH, request.player, rush.get());
 
-    const Items items = request.realm.give(request.player, rush->prizeOf(island));
-    rush->record().rewardIslandId = island;
-    if (island == rush->lastIsland()) rush->close();
+    const Items items = request.realm.give(request.player, prize);
+    if (rush->record().rewardIslandId == rush->lastIsland()) rush->close();
     Json reply{
         {"activityInfo", rush->tell()}, {"items", writeValue(items)}, {"activityConfig", rush->entry()}};
     tellChangedEvents(request, reply);

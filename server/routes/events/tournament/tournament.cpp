@@ -86,15 +86,18 @@ struct Tournament : CountingEvent {
         if (index < std::ssize(all)) record().collectMax = all[index]->collectCount;
     }
 
-    Json claimSection() override {
-        const auto all = sections();
+    bool isSectionLeft() const { return record().collectRewardIndex < std::ssize(sections()); }
+    bool isSectionFull() const override {
+        return isSectionLeft() && record().collectCount >= record().collectMax;
+    }
+    Items takeSection() override {
         const int32_t index = record().collectRewardIndex;
-        if (index >= std::ssize(all))
-            return refuseClaim(TournamentError::COLLECT_REWARD_INDEX_MAX, player(), this);
-        if (record().collectCount < all[index]->collectCount)
-            return refuseClaim(TournamentError::COLLECT_COUNT_NOT_ENOUGH, player(), this);
         beginSection(index + 1);
-        return pay(all[index]->items);
+        return sections().at(index)->items;
+    }
+    Json claimSection() override {
+        return isSectionLeft() ? CountingEvent::claimSection()
+                               : refuseClaim(TournamentError::COLLECT_REWARD_INDEX_MAX, player(), this);
     }
 
     // The end
