@@ -9,6 +9,7 @@
 #include "game/core/device_helper.h"
 #include "game/core/server_clock.h"
 #include "game/data/records/collect_item.h"
+#include "game/flow/rewards/system_reward_controller.h"
 #include "game/ui/guide/guide_util.h"
 #include "tests/collections/collections_test.h"
 
@@ -72,7 +73,8 @@ TEST_F(Endings, TheLoginPaysAMissionThatWasFullInTime) {
     ASSERT_TRUE(startsWith("skerrin_quest"));
     setRecord(event<ZezizoQuestActivity>(), [](ActivityData& record) { record.questParam = 1'000'000; });
     const auto spins = player().Spins();
-    ASSERT_TRUE(comesBackAfterTheEnd() && shows("SystemRewardPopup"));
+    ASSERT_TRUE(comesBackAfterTheEnd());
+    ASSERT_TRUE(comes([] { return ui().ExistsUI<SystemRewardController>(); }));
     pause(1);
     picture("earned");
     EXPECT_THAT(texts(), Contains("These rewards are yours!"));

@@ -127,7 +127,7 @@ TEST_F(DogPlay, ALineThatShowsIsNotSoldAndAStrayTapTakesNoneAway) {
     setGems(30);
     setLevel(13);
     enter();
-    const auto sells = [] { return Object::findShown("TipBtn")->get<Button>()->interactable; };
+    const auto sells = []() -> bool { return Object::findShown("TipBtn")->get<Button>()->interactable; };
     const auto strayTap = [] { draw({{3.1f, 3.2f}, {3.1f, 3.2f}}); };
     for (const int level : {1, 14}) {
         scene().startGame(level);
