@@ -138,6 +138,11 @@ TEST_F(BattlePassTest, BadgesBeyondTheLastRowFillTheBankWhichPaysAfterTheEnd) {
         if (!taps("btnCollect") && !taps("btnClose")) tapPlace({0, 3.7f, 0});
     ASSERT_EQ(ui().PopupCount(), 0);
 
+    onServer([](Player& player, Realm& realm) {  // the bank alone is left
+        ActivityData& record = joinedEvents(player, realm)[0]->record();
+        for (int row = 0; row < 30; ++row)
+            record.claimedFreeRewardIndexes.push_back(row), record.claimedPassRewardIndexes.push_back(row);
+    });
     skipUntil(-1);
     ASSERT_TRUE(restarts());
     ASSERT_TRUE(opens("BattlePassBonusClaimController"));

@@ -105,19 +105,29 @@ Json claimActivityReward(Request& request) {
     return reply;
 }
 
-// As one reward, in which what can be added up is.
+bool addsUp(const Item& item) {
+    const ItemKind kind = itemKind(item.itemType);
+    return kind.mergeable || kind.effect == RewardEffect::Box || kind.effect == RewardEffect::CardChest ||
+           kind.effect == RewardEffect::EquipChest;
+}
+
+// As rewards that a popup has room for.
 void fileUnclaimed(ServerEvent& event) {
-    Items unclaimed;
+    constexpr std::ptrdiff_t mostInPopup = 5;
+    std::vector<Shared<Item>> unclaimed;
     for (const Shared<Item>& earned : event.takeUnclaimed()) {
         const Item item = withoutItsEvent(*earned);
-        const auto same = std::ranges::find(unclaimed, item.itemType, &Item::itemType);
-        if (same == unclaimed.end() || !itemKind(item.itemType).mergeable)
-            unclaimed.push_back(std::make_shared<Item>(item));
+        const auto same = std::ranges::find_if(unclaimed, [&](const Shared<Item>& other) {
+            return addsUp(item) && other->itemType == item.itemType && other->itemId == item.itemId;
+        });
+        if (same == unclaimed.end()) unclaimed.push_back(std::make_shared<Item>(item));
         else (*same)->itemCount = saturatedSum((*same)->itemCount, item.itemCount);
     }
-    if (!unclaimed.empty())
-        fileReward(event.player(), event.realm(), Reward::RewardReason::System, unclaimed,
+    for (auto next = unclaimed.begin(); next != unclaimed.end();) {
+        const auto first = std::exchange(next, next + std::min(mostInPopup, unclaimed.end() - next));
+        fileReward(event.player(), event.realm(), Reward::RewardReason::System, std::vector(first, next),
                    {{"activityId", event.id()}});
+    }
 }
 
 // A running game may still have a claim under way, so only a new start settles and forgets the events that are over.
