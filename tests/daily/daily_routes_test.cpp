@@ -62,7 +62,8 @@ TEST_F(DailyRoutes, TheWheelPaysWhatItsLabelsSay) {
     for (int island = 2; island <= std::ssize(realm.islands()); ++island) {
         player.island->id = island;
         for (int field = 1; field <= 8; ++field) {
-            const std::int64_t coins = logic("getDailyWheelConfig")["coins"]["coins_" + std::to_string(field)];
+            const std::int64_t coins =
+                logic("getDailyWheelConfig")["coins"]["coins_" + std::to_string(field)];
             for (const std::int64_t shown : {coins, 10 * coins})
                 EXPECT_EQ(Util::getRoundNumber(shown), shown) << "on island " << island;
         }

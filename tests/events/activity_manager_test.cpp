@@ -182,15 +182,16 @@ TEST_F(SectionReward, OneThatIsPaidWithoutAnAnswerIsShownBeforeTheNext) {
     pass(1);
     server.alter(
         [](Json& reply) {
-            reply["activityInfo"] = {{"activityId", 1},   {"activityType", ActivityType::TOURNAMENT},
-                                     {"collectCount", 9}, {"collectMax", 5},
+            reply["activityInfo"] = {{"activityId", 1},     {"activityType", ActivityType::TOURNAMENT},
+                                     {"collectCount", 9},   {"collectMax", 5},
                                      {"activityStatus", 1}, {"activityRewardIndex", 1}};
         },
         "queryActivityInfo");
     ASSERT_TRUE(tap("320 900"));
     pass(6);
     EXPECT_EQ(server.requests("claimActivityReward").size(), 1);
-    EXPECT_EQ(std::pair(profile().coins, profile().spins), std::pair(before.first + 7000, before.second + 25));
+    EXPECT_EQ(std::pair(profile().coins, profile().spins),
+              std::pair(before.first + 7000, before.second + 25));
     EXPECT_THAT(outcomes, ElementsAre(false));
 }
 

@@ -89,7 +89,8 @@ TEST_F(Earned, TokensThatNoEventNeedsAnyMoreComeAsSpinsAndTheirOfferEnds) {
     play("west_rush", "logic.activityHandler.runTrailWheel2", 10);
     EXPECT_FALSE(event("treasure_hunt_pack")->isOpen() || event("trail_pack")->isOpen());
 
-    for (const ItemType token : {ItemType::Treasure_Token, ItemType::TrailWheelToken, ItemType::JIGSAW_TOKEN}) {
+    for (const ItemType token :
+         {ItemType::Treasure_Token, ItemType::TrailWheelToken, ItemType::JIGSAW_TOKEN}) {
         const int spins = player.spins;
         const auto given = realm.give(player, Item(token, 30, 1));
         EXPECT_EQ(given->itemType, ItemType::Spins);

@@ -71,7 +71,8 @@ TEST_F(StoreRoutes, ChestsAndVideosHaveTheirPricesAndLimits) {
     EXPECT_EQ(codeOf("runSpinWheel", {{"adId", 1}, {"seq", 6}}), 0);
     EXPECT_NE(codeOf("claimAdReward", {{"adId", 7}, {"count", 1}}), 0);
     for (const auto& [count, units] : {std::pair{4, 3}, {1, 2}}) {  // as the game has counted, and shown
-        const auto paid = ask("logic.logicHandler.claimAdReward", {{"adId", 2}, {"islandId", 3}, {"count", count}});
+        const auto paid =
+            ask("logic.logicHandler.claimAdReward", {{"adId", 2}, {"islandId", 3}, {"count", count}});
         EXPECT_EQ(paid["items"][0]["itemCount"], units * realm.unitPrice(player)) << count;
     }
 }

@@ -59,7 +59,8 @@ Flow<Claim> CollectActivityRewardController::claimSections(int activityId) {
 }
 
 void CollectActivityRewardController::onRefused() {
-    if (ActivityBase* event = ActivityManager::Instance().getActivity(_activityId)) event->clearChangedValue();
+    if (ActivityBase* event = ActivityManager::Instance().getActivity(_activityId))
+        event->clearChangedValue();
     EventManager::Instance().TriggerEvent(EventKeys::CollectActivityRefresh);
     EventManager::Instance().TriggerEvent(EventKeys::SlotItemAnimEnd);
     Close();

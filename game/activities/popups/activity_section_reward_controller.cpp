@@ -118,7 +118,7 @@ void ActivitySectionRewardController::onClickCollect() {
 }
 
 Flow<Claim> ActivitySectionRewardController::claimSection(ActivityRef<> event,
-                                                           ActivityClaim::ShownSection section) {
+                                                          ActivityClaim::ShownSection section) {
     if (!event || !event->isJoinActivity()) co_return {};
     const Shared<ActivityData> before = event->getActivityData();
     const std::string name = event->getActivityName();

@@ -34,7 +34,7 @@ void TournamentRewardController::Open(const TournamentActivity& event, Callback 
 }
 
 Flow<Claim> TournamentRewardController::claimGift(ActivityRef<TournamentActivity> event,
-                                                   ActivityClaim::ShownSection section) {
+                                                  ActivityClaim::ShownSection section) {
     if (!event) co_return {};
     const ActivityData before = event->standing();
     const std::string name = event->getActivityName();

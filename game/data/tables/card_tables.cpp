@@ -16,9 +16,8 @@ Rows<TableCardSpecial> TableCardSpecial::Parse(const Json& json) {
 
 bool lastCardToFinishPack(int32_t cardId, const Rows<TableCardPack>& sets, const CardData& held) {
     const auto set = std::ranges::find(sets, cardId / 100, &TableCardPack::id);
-    return set != sets.end() && std::ranges::all_of((*set)->cards, [&](int32_t id) {
-               return id == cardId || held.HasCard(id);
-           });
+    return set != sets.end() &&
+           std::ranges::all_of((*set)->cards, [&](int32_t id) { return id == cardId || held.HasCard(id); });
 }
 
 int32_t goldenPrize(const Rows<TableCard>& cards, const Rows<TableCardPack>& sets, const CardData& held,

@@ -92,16 +92,15 @@ void GiftsController::fillTable() {
     table.heightOf = [this](int index) {
         return (index < coupons ? GiftsCellController::couponSize : GiftsCellController::friendSize).y;
     };
-    table.Init(type == ItemType::Card ? cardRow : friendRow, count,
-               [this, type](SimpleLoopScrollItem& item) {
-                   auto* cell = item.object().get<GiftsCellController>();
-                   if (cell && item.Index < coupons) return cell->showCoupon();
-                   const GiftsManager::GiftRows& rows = GiftsManager::Instance().getShowList(type);
-                   const auto index = static_cast<std::size_t>(item.Index - coupons);
-                   if (index >= rows.size()) return;
-                   if (cell) cell->show(type, rows[index]);
-                   if (auto* card = item.object().get<GiftsCardCellController>()) card->show(rows[index]);
-               });
+    table.Init(type == ItemType::Card ? cardRow : friendRow, count, [this, type](SimpleLoopScrollItem& item) {
+        auto* cell = item.object().get<GiftsCellController>();
+        if (cell && item.Index < coupons) return cell->showCoupon();
+        const GiftsManager::GiftRows& rows = GiftsManager::Instance().getShowList(type);
+        const auto index = static_cast<std::size_t>(item.Index - coupons);
+        if (index >= rows.size()) return;
+        if (cell) cell->show(type, rows[index]);
+        if (auto* card = item.object().get<GiftsCardCellController>()) card->show(rows[index]);
+    });
 }
 
 void GiftsController::refreshQuickBtn(bool enabled) {

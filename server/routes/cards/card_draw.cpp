@@ -86,8 +86,8 @@ void giveRandomCard(Player& player, Item& item, Realm& realm) {
 void giveDynamicCard(Player& player, Item& item, Realm& realm) {
     if (item.items.empty()) {
         const Album album = openAlbums(player, realm).front();
-        const int32_t cardId = goldenPrize(album.cards, album.sets,
-                                           player.cardData ? *player.cardData : CardData(), player.island->id);
+        const int32_t cardId = goldenPrize(
+            album.cards, album.sets, player.cardData ? *player.cardData : CardData(), player.island->id);
         item.items.push_back(std::make_shared<Item>(ItemType::Card, 1, cardId));
     }
     item.items = realm.give(player, item.items, item.itemCount);

@@ -12,9 +12,7 @@ auto& eventClasses() {
     return all;
 }
 
-ActivityType::Turn turnOf(const ServerEvent& event) {
-    return {event.run().byItem, event.record().startTime};
-}
+ActivityType::Turn turnOf(const ServerEvent& event) { return {event.run().byItem, event.record().startTime}; }
 
 Json listEvents(Player& player, Realm& realm, const std::vector<Showing>& showings, Json& reply) {
     const auto& joined = player.state<PlayerEvents>().joined;

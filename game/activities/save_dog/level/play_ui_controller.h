@@ -15,7 +15,7 @@ public:
 
     void showNewAttempt(int level, int seconds);
     void offerHelp(int failures, bool lineShows);  // a line that shows isn't sold
-    void showTextTip(std::string text);  // none for an empty one
+    void showTextTip(std::string text);            // none for an empty one
     void stopHint();
     void stopSkip();
     void showRunning(bool running);

@@ -112,9 +112,7 @@ private:
     const Json& stage(int32_t index) const {
         return element(config("quests"), std::min(index, stageCount() - 1));
     }
-    bool isStageFull() const {
-        return !isAllDone() && record().questParam >= targetOf(record().questIndex);
-    }
+    bool isStageFull() const { return !isAllDone() && record().questParam >= targetOf(record().questIndex); }
     int64_t coinsFor(int64_t percent) const { return saturatedProduct(run().unitPrice, percent) / 100; }
     int32_t missionOf(int32_t index) const { return as<int32_t>(member(stage(index), "questType")); }
 
