@@ -50,6 +50,7 @@ public:
     asio::awaitable<void> tick();
     void greet(Session& session);
     void answer(std::shared_ptr<Session> session, std::string_view message);
+    void answerMissing(std::shared_ptr<Session> session, const std::string& route, std::uint32_t id);
     Player* logIn(Session& session, const Json& body);
     void reply(std::shared_ptr<Session> session, std::string_view name, std::string package);
     void push(const std::string& playerId, const Json& message);
@@ -211,7 +212,7 @@ void GameServer::Running::answer(std::shared_ptr<Session> session, std::string_v
 
     const bool isLogin = route == "connector.entryHandler.login";
     Player* player = isLogin ? logIn(*session, body) : realm_.find(session->playerId);
-    if (!player && !isLogin) return;
+    if (!player && !isLogin) return answerMissing(session, route, id);
 
     Json answer{{"type", "S2CLogin"}, {"errorCode", NetErrorCode::Common::INVALID_DEVICE_ID}};
     if (player) {
@@ -221,7 +222,17 @@ void GameServer::Running::answer(std::shared_ptr<Session> session, std::string_v
     if (answer.is_null()) return logWarning("[GameServer] nothing answers {}", route);
     if (auto change = changes_.next(route)) (*change)(answer);
     changeOfAll_(answer);
-    if (isRequest) reply(session, route, response(id, writeJson(answer)));
+    const std::string text = writeJson(answer);
+    if (!realm_.find(session->playerId)) session->farewell = {route, text};
+    if (isRequest) reply(session, route, response(id, text));
+}
+
+void GameServer::Running::answerMissing(std::shared_ptr<Session> session, const std::string& route,
+                                        std::uint32_t id) {
+    if (session->playerId.empty()) return;
+    if (route == session->farewell.route) return reply(session, route, response(id, session->farewell.answer));
+    logWarning("[GameServer] {} of {}, who is gone", route, session->playerId);
+    session->close();
 }
 
 // Nobody without a device id: all of them would share one account.
