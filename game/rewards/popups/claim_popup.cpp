@@ -107,6 +107,9 @@ void ClaimPopup::DestroySelf() {
     if (!ReleasedAtRestart::isReleasing()) {
         if (!held_.items.empty()) flyToCounters(std::exchange(held_, {}), _reason);
         Later<bool>(again_).set(false);
+        if (expected_)
+            run(KProfileManager::Instance(),
+                pursue(std::exchange(expected_, {}), nullptr, _reason, std::make_shared<bool>()));
     }
     booked_.reset();
     UIPopupBase::DestroySelf();

@@ -51,6 +51,8 @@ protected:
     // Asks the server and applies its records. It outlives the popup, so it holds all that it needs.
     using Ask = std::function<Flow<Claim>()>;
     virtual Ask claim();
+    void expect(Ask claim) { expected_ = std::move(claim); }  // one that it makes itself, until that is answered
+
     virtual Flow<> present(Items paid);  // before they fly; hides the popup
     virtual Finish fly(const Claim& paid);
     virtual void rewardAnimOver(const Items&) { Close(); }
@@ -69,6 +71,7 @@ private:
     static Flow<> settle(Flow<Claim> asking, Ref<ClaimPopup> popup, std::string reason, Shared<bool> isPaid);
     Flow<> makeVoyage();
 
+    Ask expected_;
     Claim held_;
     std::unique_ptr<OnTheWay> booked_;  // while it is held
     bool onceFlag = false;              // a claim is under way, or paid
