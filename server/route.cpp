@@ -65,6 +65,12 @@ Json Route::answer(std::string_view name, Request& request) {
     return reply;
 }
 
+Json Route::refusal(std::string_view name, int code) {
+    const auto route = routes().find(name);
+    if (route == routes().end()) return nullptr;
+    return {{"type", route->second.reply_}, {"errorCode", code}};
+}
+
 Json Route::book(std::string_view name, Request& request) const {
     Realm& realm = request.realm;
     const std::string playerId = request.player._id;

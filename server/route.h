@@ -58,6 +58,7 @@ public:
     // One transaction: when the route throws or its changes can't be stored, they are undone and the answer is a
     // failure. Null for an unknown route. The request's player may be gone afterwards.
     static Json answer(std::string_view route, Request& request);
+    static Json refusal(std::string_view route, int code);  // as it looks to the client; nothing is booked
 
 private:
     Json book(std::string_view name, Request& request) const;

@@ -59,6 +59,7 @@ public:
     std::optional<asio::ssl::context> tls_;
     Realm realm_;
     Faults<Fault> faults_;
+    Faults<int> refusals_;
     Faults<std::function<void(Json&)>> changes_;
     std::function<void(Json&)> changeOfAll_ = [](Json&) {};
     std::vector<std::weak_ptr<Session>> sessions_;
@@ -80,6 +81,10 @@ int GameServer::port() const { return running_->listener_->port(); }
 
 void GameServer::misbehave(Fault fault, std::string ending, int times) {
     running_->faults_.plan(fault, std::move(ending), times);
+}
+
+void GameServer::refuse(int errorCode, std::string ending, int times) {
+    running_->refusals_.plan(errorCode, std::move(ending), times);
 }
 
 void GameServer::pass(double seconds) {
@@ -217,7 +222,8 @@ void GameServer::Running::answer(std::shared_ptr<Session> session, std::string_v
     Json answer{{"type", "S2CLogin"}, {"errorCode", NetErrorCode::Common::INVALID_DEVICE_ID}};
     if (player) {
         Request request{*player, body, realm_};
-        answer = Route::answer(route, request);
+        const std::optional<int> refusal = refusals_.next(route);
+        answer = refusal ? Route::refusal(route, *refusal) : Route::answer(route, request);
     }
     if (answer.is_null()) return logWarning("[GameServer] nothing answers {}", route);
     if (auto change = changes_.next(route)) (*change)(answer);
