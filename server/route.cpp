@@ -30,6 +30,13 @@ bool isRefusal(const Json& reply) { return as<int32_t>(member(reply, "errorCode"
 std::int64_t Request::number(std::string_view key) const { return as<std::int64_t>(member(body, key)); }
 std::string Request::text(std::string_view key) const { return as<Str>(member(body, key)); }
 
+Json Same::of(const Json& body) const {
+    if (keys.empty()) return body;
+    Json named = Json::array();
+    for (std::string_view key : keys) named.push_back(member(body, key));
+    return named;
+}
+
 Route::Route(std::string_view route, std::string_view reply, Answer answer) : reply_(reply), answer_(answer) {
     registerOnce(routes(), route, *this, "the route");
 }
@@ -58,12 +65,17 @@ Json Route::answer(std::string_view name, Request& request) {
     return reply;
 }
 
+Json Route::refusal(std::string_view name, int code) {
+    const auto route = routes().find(name);
+    if (route == routes().end()) return nullptr;
+    return {{"type", route->second.reply_}, {"errorCode", code}};
+}
+
 Json Route::book(std::string_view name, Request& request) const {
     Realm& realm = request.realm;
     const std::string playerId = request.player._id;
     const bool repeatable = !onlyWithSeq_ || request.body.contains("seq");
-    Json asked = Json::array(), earlier;
-    for (std::string_view key : same_.keys) asked.push_back(member(request.body, key));
+    Json asked = same_.of(request.body), earlier;
     if (repeatable)
         for (const auto& answered : request.player.answered[std::string(name)])
             if (answered.request == asked) earlier = answered.reply;
@@ -75,7 +87,10 @@ Json Route::book(std::string_view name, Request& request) const {
     if (!reply.is_object()) reply = Json::object();
     if (!isRefusal(reply)) ReplyShare::run(request, reply);
     if (!realm.save()) return failure(NetErrorCode::Common::MONGO_QUERY_ERROR);
-    if (isRefusal(reply)) return earlier.is_null() ? reply : earlier;
+    if (isRefusal(reply)) {
+        const bool stands = same_.lastWord != 0 && as<int32_t>(member(reply, "errorCode")) == same_.lastWord;
+        return stands || earlier.is_null() ? reply : earlier;
+    }
 
     if (repeatable && realm.players().contains(playerId)) {
         auto& answered = request.player.answered[std::string(name)];

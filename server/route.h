@@ -22,16 +22,20 @@ struct Request {
     std::string text(std::string_view key) const;
 };
 
-// Which keys of the body make a request the same one. A request that is sent again, because its answer was lost,
-// gets that answer and is booked once. Refusals aren't remembered, and a new start of the game forgets all.
+// Which requests of a route are the same one: those with the same whole body, or with the same `keys` where a route
+// wants less. One that is sent again, because its answer was lost, gets that answer and is booked once. Refusals aren't
+// remembered, and a new start of the game forgets all.
 struct Same {
     enum Rule {
-        AsAny,        // for keys that never come again: a reward's id, a guid
-        AsLast,       // for keys that may: only the route's latest answer is repeated
-        WhenRefused,  // for claims that the keys don't tell apart: the latest answer stands in for a refusal
+        AsAny,        // for what never comes again: a reward's id, a guid
+        AsLast,       // for what may: only the route's latest answer is repeated
+        WhenRefused,  // for claims that can't be told apart, if a repeated one is refused: the latest answer replaces that
     };
     std::vector<std::string_view> keys;
     Rule rule = AsAny;
+    int lastWord = 0;  // a refusal that is never replaced
+
+    Json of(const Json& body) const;
 };
 
 // How one kind of request is answered. Each subject registers its routes in its own file:
@@ -42,7 +46,7 @@ struct Same {
 //                               {"logic.socialHandler.claimGift", "S2CClaimGift", claimGift, Same{{"giftId"}}}};
 //
 // The answer gets its "type" and, when the request has one, its "seq" from here. A refusal is `failure(code)`.
-// Unless the route says otherwise, a request with the "seq" and "activityId" of the last one is the same.
+// Unless the route says otherwise, a request with a "seq" is repeated as `Same::AsLast`, and one without never.
 // A route that is registered twice stops the server's start; those that begin with "gm." need the setting "testers".
 class Route {
 public:
@@ -54,13 +58,14 @@ public:
     // One transaction: when the route throws or its changes can't be stored, they are undone and the answer is a
     // failure. Null for an unknown route. The request's player may be gone afterwards.
     static Json answer(std::string_view route, Request& request);
+    static Json refusal(std::string_view route, int code);  // as it looks to the client; nothing is booked
 
 private:
     Json book(std::string_view name, Request& request) const;
 
     std::string_view reply_;
     Answer answer_;
-    Same same_{{"seq", "activityId"}, Same::AsLast};
+    Same same_{{}, Same::AsLast};
     bool onlyWithSeq_ = true;
 };
 

@@ -10,6 +10,7 @@
 #include "engine/widgets/widgets.h"
 #include "game/app/inspection.h"
 #include "game/app/scenes/scene_manager.h"
+#include "game/data/on_the_way.h"
 #include "game/data/profile_manager.h"
 #include "game/ui/ui_manager.h"
 #include "server/link/game_server.h"
@@ -45,12 +46,14 @@ inline std::string dragCommand(Vec2 from, Vec2 to, double seconds) {
     return fmt::format("drag {:.0f} {:.0f} {:.0f} {:.0f} {}", from.x, from.y, to.x, to.y, seconds);
 }
 
-// The currencies of which the game has more or less than the server, as a sentence; empty when there are none.
+// What the game has more or less of than the server, as a sentence; empty when there is none. What is booked and still
+// waits to be collected, or flies, counts as the server's.
 inline std::string differences(GameServer& server) {
     const KProfileManager& own = KProfileManager::Instance();
     std::string found;
-    auto compare = [&](std::string_view what, std::int64_t shown, std::int64_t booked) {
-        if (shown != booked) found += fmt::format(" {} {} (the server has {})", what, shown, booked);
+    auto compare = [&](std::string_view what, ItemType type, std::int64_t booked) {
+        const std::int64_t shown = own.held(type), due = OnTheWay::leftOutOf(booked, type);
+        if (shown != due) found += fmt::format(" {} {} (the server has {})", what, shown, due);
     };
     server.with([&](Realm& realm) {
         const auto known = realm.players().find(own.UserId());
@@ -58,11 +61,15 @@ inline std::string differences(GameServer& server) {
         const Player& player = known->second;
         Player refilled = player;  // the server refills only when it is asked
         realm.refillSpins(refilled);
-        compare("coins", own.Coins(), player.coins);
-        compare("spins", own.Spins(), std::clamp<std::int64_t>(own.Spins(), player.spins, refilled.spins));
-        compare("gems", own.Gems(), player.gems);
-        compare("shields", own.Shields(), player.shields);
-        compare("stars", own.Stars(), player.stars);
+        const std::int64_t booked = player.spins, shown = own.Spins() + booked - OnTheWay::leftOutOf(booked, ItemType::Spins);
+        compare("coins", ItemType::Coin, player.coins);
+        compare("spins", ItemType::Spins, std::clamp<std::int64_t>(shown, booked, refilled.spins));
+        compare("gems", ItemType::Gem, player.gems);
+        compare("shields", ItemType::Shield, player.shields);
+        compare("stars", ItemType::Star, player.stars);
+        compare("pet experience", ItemType::PetExp, player.petExp);
+        compare("pet food", ItemType::PetFoodComm, player.petFoodComm);
+        compare("dog energy", ItemType::SaveTheDogEnergy, player.saveDogEnergy);
     });
     return found.empty() ? "" : "at rest the game has" + found;
 }

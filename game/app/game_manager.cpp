@@ -84,7 +84,9 @@ void GameManager::OnLoginSucceeded(const S2CLogin& response) {
 
     isNewUser = response.newUser == 1;
     loginSuccessParam success;
-    success.showPrivacy = isNewUser && isPrivacyValidRegion(profile.eu, profile.country, profile.region);
+    if (isNewUser && isPrivacyValidRegion(profile.eu, profile.country, profile.region))
+        LocalStorage::SetBool(LocalStorage::Key::PrivacyIsAsked, true);  // until it is answered
+    success.showPrivacy = LocalStorage::GetBool(LocalStorage::Key::PrivacyIsAsked);
     EventManager::Instance().TriggerEvent(EventKeys::OnLoginSuccess, success);
     AtLogin::run(LoginStep::IslandPreDownload, LoginStep::IslandPreDownload, response, false);
 

@@ -23,6 +23,7 @@ public:
         static constexpr std::string_view ClearOldRes = "ClearOldRes";
         static constexpr std::string_view MWUid = "MWUid";
         static constexpr std::string_view QuickBuild = "QuickBuild";
+        static constexpr std::string_view PrivacyIsAsked = "PrivacyIsAsked";
         static constexpr std::string_view UseAlternateHost = "UseAlternateHost";
     };
 

@@ -64,12 +64,6 @@ void write(KProfile& profile, const Counter& counter, int64_t value) {
         counter.field);
 }
 
-ItemChangeEventParam changeOf(ItemType type) {
-    ItemChangeEventParam event;
-    event.ItemType = type;
-    return event;
-}
-
 void recordGain(ItemType type, int64_t amount, std::string_view reason) {
     if (!reason.empty()) LogManager::Instance().logPropGet(type, amount, reason);
 }
@@ -83,6 +77,12 @@ void KProfileManager::SetProfile(Shared<KProfile> profile, int32_t recoverSpinTh
     updateThreshold(recoverSpinThreshold);
     for (ItemType type : {ItemType::Coin, ItemType::Gem, ItemType::Star, ItemType::Spins, ItemType::Shield})
         announce(type);
+}
+
+ItemChangeEventParam KProfileManager::changeOf(ItemType counter) {
+    ItemChangeEventParam event;
+    event.ItemType = counter;
+    return event;
 }
 
 void KProfileManager::announce(ItemType type) {
@@ -113,13 +113,18 @@ bool KProfileManager::use(ItemType counter, int64_t amount, std::string_view rea
     return held(counter) >= amount && change(changeOf(counter), Way::Use, amount, reason);
 }
 
+void KProfileManager::takeOut(ItemType counter, int64_t amount) {
+    change(changeOf(counter), Way::Use, amount, {}, false);
+}
+
 bool KProfileManager::change(const ItemChangeEventParam& event, Way way, int64_t amount,
-                             std::string_view reason) {
+                             std::string_view reason, bool refreshUI) {
     const Counter* counter = counterOf(event.ItemType);
     if (!_profile || !counter) return false;
     const int64_t before = read(*_profile, *counter);
     write(*_profile, *counter,
           way == Way::Gain ? saturatedSum(before, amount) : saturatedDifference(before, amount));
+    if (!refreshUI) return true;
 
     EventManager::Instance().TriggerEvent(EventManager::Keys::ItemChanged, event);
     if (way == Way::Gain && counter->activityType) {
@@ -135,7 +140,9 @@ bool KProfileManager::change(const ItemChangeEventParam& event, Way way, int64_t
 
 void KProfileManager::set(ItemType counter, int64_t value, bool refreshUI) {
     if (!_profile) return;
-    write(*_profile, *counterOf(counter), OnTheWay::leftOutOf(value, counter));
+    const int64_t own = OnTheWay::leftOutOf(value, counter);
+    EarlyTotals::note(counter, saturatedDifference(own, held(counter)));
+    write(*_profile, *counterOf(counter), own);
     if (refreshUI) announce(counter);
 }
 
@@ -174,11 +181,6 @@ bool KProfileManager::AddShields(int32_t delta, bool anim, std::string_view reas
 
 bool KProfileManager::CostShields(int32_t delta, std::string_view reason) {
     return delta >= 0 && change(changeOf(ItemType::Shield), Way::Use, delta, reason);
-}
-
-bool KProfileManager::AddStars(int32_t delta, bool refreshUI) {
-    set(ItemType::Star, int64_t{Stars()} + delta, refreshUI);
-    return _profile != nullptr;
 }
 
 void KProfileManager::SetSaveTheDogLevel(int32_t level) {

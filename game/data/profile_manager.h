@@ -65,12 +65,15 @@ public:
     bool CostSpins(int32_t delta, std::string_view reason);
     bool AddShields(int32_t delta, bool anim = false, std::string_view reason = {});
     bool CostShields(int32_t delta, std::string_view reason = {});  // as the server says: they may go below 0
-    bool AddStars(int32_t delta, bool refreshUI = true);            // below 0 as well
+    bool AddStars(int32_t delta, bool refreshUI = true) {           // below 0 as well
+        return change(changeOf(ItemType::Star), Way::Gain, delta, {}, refreshUI);
+    }
 
     // Any counter by its kind
     int64_t held(ItemType counter) const;
     bool gain(ItemType counter, int64_t amount, std::string_view reason);
     bool use(ItemType counter, int64_t amount, std::string_view reason);
+    void takeOut(ItemType counter, int64_t amount);  // unseen: it will be credited again
 
     // The server's totals
     void SetCoins(int64_t coins) { set(ItemType::Coin, coins); }
@@ -151,7 +154,9 @@ private:
 
     enum class Way { Gain, Use };
     // What every gain and use comes down to: the counter moves, everybody hears of it, and it is recorded.
-    bool change(const ItemChangeEventParam& event, Way way, int64_t amount, std::string_view reason);
+    bool change(const ItemChangeEventParam& event, Way way, int64_t amount, std::string_view reason,
+                bool refreshUI = true);
+    static ItemChangeEventParam changeOf(ItemType counter);
     void set(ItemType counter, int64_t value, bool refreshUI = true);
     static void announce(ItemType type);
     void credit(const Shared<Item>& item, std::string_view reason);

@@ -26,6 +26,16 @@ CheckManager::CheckManager() {
         logError("No popup step is registered for {}", place);
 }
 
+void CheckManager::setNewIslandReward(std::shared_ptr<Reward> reward) {
+    _bookedReward = reward ? std::make_unique<OnTheWay>(reward->items) : nullptr;
+    _islandMasterReward = std::move(reward);
+}
+
+std::shared_ptr<Reward> CheckManager::takeNewIslandReward() {
+    _bookedReward.reset();
+    return std::exchange(_islandMasterReward, nullptr);
+}
+
 void CheckManager::showAfterLoginPop(Callback callback) {
     const auto finish = [this] {
         IslandPreDownloadManager::Instance().CheckAfterLogin();

@@ -6,6 +6,7 @@
 
 #include "engine/base/signal.h"
 #include "game/core/singleton.h"
+#include "game/data/on_the_way.h"
 #include "game/flow/popup_queue.h"
 
 struct Reward;
@@ -26,8 +27,8 @@ public:
     void showReturnMainScenePop(SceneType prevSceneType);
 
     // The island master's prize waits here for the queue of the new island.
-    void setNewIslandReward(std::shared_ptr<Reward> reward) { _islandMasterReward = std::move(reward); }
-    std::shared_ptr<Reward> takeNewIslandReward() { return std::exchange(_islandMasterReward, nullptr); }
+    void setNewIslandReward(std::shared_ptr<Reward> reward);
+    std::shared_ptr<Reward> takeNewIslandReward();
 
     // Single checks
     void cacheBindFBReward();  // in place of the login's queue, during the tutorial
@@ -50,4 +51,5 @@ private:
     PopupQueue afterGuideCheckQueue{CheckSteps::of(AfterGuideCheck{})};
     PopupQueue returnMainSceneCheckQueue{CheckSteps::of(ReturnCheck{})};
     std::shared_ptr<Reward> _islandMasterReward;
+    std::unique_ptr<OnTheWay> _bookedReward;
 };

@@ -2,9 +2,11 @@
 
 #include <cstdint>
 #include <deque>
+#include <memory>
 #include <string>
 
 #include "engine/motion/flow.h"
+#include "game/data/on_the_way.h"
 #include "game/island/island_manager_base.h"
 #include "game/island/view/build_anim.h"
 #include "game/ui/hold.h"
@@ -80,6 +82,7 @@ private:
         bool useAd = false;
         bool guidingFirstBuilding = false;
         Hold lock;  // the player's first two builds are watched to their end
+        std::shared_ptr<OnTheWay> star = nullptr;  // from the answer until it flies
     };
     bool CanBegin(const BuildingData& data, bool useAd);
     void Enqueue(BuildOrFixInfo operation);
@@ -112,6 +115,7 @@ private:
     int _underBuildCnt = 0;
     bool canSwiper = true;
     bool onTheWay = false;
+    std::unique_ptr<OnTheWay> islandReward, masterReward;  // for a finished island, until they are shown
     Ref<Object> _comingSoonIslandObj, _newIslandFlagAnimObj;
     Ref<LevelUpBoxController> _levelUpBoxController;
     Routine sending, guiding;

@@ -177,6 +177,7 @@ void LoginSceneController::onLoginSuccess(const loginSuccessParam& success) {
     if (!success.showPrivacy) return void(run(*this, StartLoad()));
     GDPRPopController::createAndPopup([self = Ref(this)] {
         logInfo("agree privacy!");
+        LocalStorage::SetBool(LocalStorage::Key::PrivacyIsAsked, false);
         if (self) run(self, self->StartLoad());
     });
 }

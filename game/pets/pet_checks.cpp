@@ -16,9 +16,10 @@ enum class Blocked { WhileAway, JustNow };
 Flow<> showPetDefense(Blocked when) {
     IslandMessageManager& messages = IslandMessageManager::Instance();
     const auto defense = messages.getPetSkillRet();
+    if (!defense) co_return;
     messages.clearPetSkillRet();
-    co_await PetSkillOverController::createAndPopup(PetId::Turtle, when == Blocked::JustNow, defense,
-                                                    Vec3(0));
+    co_await PetSkillOverController::createAndPopup(messages.turtleBefore(*defense), when == Blocked::JustNow,
+                                                    defense, Vec3(0));
 }
 
 bool slotShows() { return SceneManager::Instance().getShowSceneName() == "slot"; }

@@ -119,7 +119,8 @@ Later<bool> PetManager::hatchEgg(int petId) { return onBehalfOf(*this, requestHa
 Flow<bool> PetManager::requestHatch(int petId) {
     C2SHatchPet hatch;
     hatch.petId = petId;
-    const auto answer = co_await askOrTell(request<S2CHatchPet>(hatch, spinnerWhenSlow));
+    Answer<S2CHatchPet> answer;
+    while (!answer) answer = co_await askOrTell(request<S2CHatchPet>(hatch, spinnerWhenSlow));
     if (answer.succeeded()) {
         takeLevelRows(petId, answer->petLevelConfigList);
         owner().petInBattle = answer->petInBattle;

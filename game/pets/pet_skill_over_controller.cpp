@@ -20,8 +20,8 @@
 REGISTER_COMPONENT(PetSkillOverController);
 
 // As far as the rows of its levels go.
-static PetSkillOverController::Stages stagesOf(PetInfo pet, const PetSkillRet& skill) {
-    PetSkillOverController::Stages stages{pet};
+PetSkillOverController::Stages PetSkillOverController::stagesOf(PetInfo pet, const PetSkillRet& skill) {
+    Stages stages{pet};
     int32_t exp = saturatedSum(pet.curExp, skill.skillExp);
     while (pet.level < skill.levelDest) {
         const auto row = TableManager::getPetData(pet.id, pet.level);
@@ -39,18 +39,20 @@ static PetSkillOverController::Stages stagesOf(PetInfo pet, const PetSkillRet& s
     return stages;
 }
 
-Flow<> PetSkillOverController::createAndPopup(int petId, std::int64_t coins,
+Flow<> PetSkillOverController::createAndPopup(PetInfo before, std::int64_t coins,
                                               std::shared_ptr<PetSkillRet> skill, Vec3 endPos) {
     if (!skill) co_return;
+    const int petId = before.id;
     LogManager::Instance().logPetSkill(petId, KProfileManager::Instance().Bet(),
                                        std::min<int64_t>(coins, INT32_MAX), skill->levelSrc, 0,
                                        skill->levelDest, 0, skill->skillExp);
-    const auto pet = PetManager::Instance().getPetInfo(petId);
-    if (!TableManager::getPetData(petId, pet->level, true))
-        co_return logError("refreshUI petData is null : pedId : {} , level : {}", petId, pet->level);
+    if (!TableManager::getPetData(petId, before.level, true))
+        co_return logError("refreshUI petData is null : pedId : {} , level : {}", petId, before.level);
 
-    const Stages stages = stagesOf(*pet, *skill);
-    PetManager::Instance().updatePetInfo(std::make_shared<PetInfo>(stages.back()));
+    const Stages stages = stagesOf(before, *skill);
+    const auto pet = PetManager::Instance().getPetInfo(petId);
+    if (pet->level == before.level && pet->curExp == before.curExp)
+        PetManager::Instance().updatePetInfo(std::make_shared<PetInfo>(stages.back()));
     co_await closed(UIManager::Instance().Open<PetSkillOverController>(stages, coins, endPos));
 }
 

@@ -14,12 +14,14 @@ class PetSkeletonItem;
 // Tells what a pet's skill has just done, and replays what it has learnt from it, level by level.
 class PetSkillOverController : public UIPopupBase {
 public:
-    // Brings the pet's record from before the skill to after it, and ends when the popup has closed. The coins fly to
-    // `endPos`; for the turtle they are 1 when it has blocked just now, and 0 when the player was away.
-    static Flow<> createAndPopup(int petId, std::int64_t coins, std::shared_ptr<PetSkillRet> skill,
+    // Wants the pet from before the skill, and brings its record to after it unless that has moved on already. Ends when
+    // the popup has closed. The coins fly to `endPos`; for the turtle they are 1 when it has blocked just now, and 0 when
+    // the player was away.
+    static Flow<> createAndPopup(PetInfo before, std::int64_t coins, std::shared_ptr<PetSkillRet> skill,
                                  Vec3 endPos);
 
     using Stages = std::vector<PetInfo>;  // the pet before, at the start of each new level, and after
+    static Stages stagesOf(PetInfo before, const PetSkillRet& skill);
     void Open(Stages stages, std::int64_t coins, Vec3 endPos);
 
 private:

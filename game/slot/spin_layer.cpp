@@ -164,7 +164,9 @@ Flow<> KSkerrinSpinLayer::PlaySpin() {
     if (answered) HandleSpinResult(*spin);
     const Later<bool> stopped = reels().StopOn(stopsOf(*spin->spinResult, reels().Strips()));
     logSpinEvent(*spin);
+    auto won = std::make_unique<OnTheWay>(Item(ItemType::Coin, wonCoins(*spin)));
     co_await stopped;
+    won.reset();
 
     slotState = KSlotState::settle;
     co_await ShowSpinResult(spin);
@@ -172,15 +174,36 @@ Flow<> KSkerrinSpinLayer::PlaySpin() {
     FinishSettle(answered);
 }
 
+// One whose answer was lost goes out again as it was. With another bet it comes first, and only the way to an island
+// makes it take the new one's place.
 Flow<Answer<S2CSpin>> KSkerrinSpinLayer::SendSpinRequest(int32_t bet) {
+    net_start_time = TimeUtil::getTimeStamp();
+    if (_unanswered && _unanswered->spin.bet != bet) {
+        const Answer<S2CSpin> earlier = co_await Ask(_unanswered->spin);
+        if (!earlier || (earlier.succeeded() && isJourney(*earlier->spinResult))) co_return earlier;
+        if (earlier.succeeded()) {
+            HandleSpinResult(*earlier.reply);
+            PayUnseen(*earlier.reply);
+            KProfileManager::Instance().CostSpins(bet, {});
+        }
+    }
     C2SSpin spin;
     spin.bet = bet;
     spin.seq = ProtocolSequencer::SpinSeq();
     if (std::exchange(UIGuider::Instance().guideMoreBetOver, false))
         spin.hint = C2SSpin::SpinHint::BetUnlockGuide;
+    co_return co_await Ask(_unanswered ? _unanswered->spin : spin);
+}
 
-    net_start_time = TimeUtil::getTimeStamp();
-    return request<S2CSpin>(spin, {.timeout = WAIT_RESPONSE_TIMEOUT});
+Flow<Answer<S2CSpin>> KSkerrinSpinLayer::Ask(C2SSpin spin) {
+    const bool isRepeated = _unanswered.has_value();
+    if (!isRepeated) _unanswered = {spin, std::make_shared<EarlyTotals>()};
+    const Answer<S2CSpin> answer = co_await request<S2CSpin>(spin, {.timeout = WAIT_RESPONSE_TIMEOUT});
+    if (!answer) co_return answer;
+    if (isRepeated && answer.succeeded())
+        _unanswered->totals->takeOut(Items{std::make_shared<Item>(ItemType::Coin, wonCoins(*answer.reply))});
+    _unanswered.reset();
+    co_return answer;
 }
 
 // The result of a spin that has been given up.
@@ -223,7 +246,6 @@ void KSkerrinSpinLayer::HandleSpinResult(const S2CSpin& reply) {
     logInfo("{}", writeJson(result.ToJson()));
 }
 
-// The sequence stays: if the server has booked this spin after all, the next one gets its result.
 Shared<S2CSpin> KSkerrinSpinLayer::handleErrorSpinResult(const Answer<S2CSpin>& answer, int32_t bet) {
     KProfileManager& profile = KProfileManager::Instance();
     StopAutoSpin();

@@ -2,16 +2,17 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 
 #include "engine/motion/flow.h"
 #include "engine/world/fields.h"
 #include "engine/world/timer.h"
+#include "game/data/on_the_way.h"
+#include "game/net/messages/slot.h"
 #include "game/slot/reels/slot_records.h"
 #include "game/slot/reels/spin_button.h"
 
 class SpinningReels;
-struct KSpinResult;
-struct S2CSpin;
 template <class R>
 struct Answer;
 enum class GuideDialogId;
@@ -44,6 +45,7 @@ private:
     void StartSpin();
     Flow<> PlaySpin();
     Flow<Answer<S2CSpin>> SendSpinRequest(int32_t bet);
+    Flow<Answer<S2CSpin>> Ask(C2SSpin spin);
     void HandleSpinResult(const S2CSpin& reply);
     std::shared_ptr<S2CSpin> handleErrorSpinResult(const Answer<S2CSpin>& answer,
                                                    int32_t bet);  // pays nothing
@@ -54,6 +56,7 @@ private:
     // What it pays: spin_layer_results.cpp
     Flow<> ShowSpinResult(std::shared_ptr<S2CSpin> reply);
     void PayCoins(const S2CSpin& reply);
+    void PayUnseen(const S2CSpin& reply);  // of a spin whose answer was lost
     Flow<> PayShields(std::shared_ptr<KSpinResult> result);
     Flow<> PaySpins(int32_t spins);
     Flow<> GoToTarget(std::shared_ptr<KSpinResult> result);
@@ -69,6 +72,12 @@ private:
     KSlotState slotState = KSlotState::ready;
     bool _autoSpin = false;
     Timer _settleTimer;  // the pause before an automatic spin
+
+    struct Unanswered {
+        C2SSpin spin;
+        std::shared_ptr<EarlyTotals> totals;
+    };
+    std::optional<Unanswered> _unanswered;  // it may be booked
 
     // Of the spin that runs
     int64_t net_start_time = 0;

@@ -45,12 +45,11 @@ Flow<> KSkerrinSpinLayer::ShowSpinResult(Shared<S2CSpin> reply) {
     const ItemType won = wonType(*result);
     if (won == ItemType::Coin) co_return PayCoins(*reply);
 
-    const bool isJourney = won == ItemType::Attack || won == ItemType::Raid;
     const bool isGain = (won == ItemType::Shield || won == ItemType::Spins) && wonCount(*result) > 0;
-    if (!isJourney && !isGain) co_return;
+    if (!isJourney(*result) && !isGain) co_return;
     announceResult(*result);
     reels().Celebrate([](int) { return true; });
-    if (isJourney) co_await GoToTarget(result);
+    if (isJourney(*result)) co_await GoToTarget(result);
     else if (won == ItemType::Shield) co_await PayShields(result);
     else co_await PaySpins(wonCount(*result));
 }
@@ -71,6 +70,14 @@ void KSkerrinSpinLayer::PayCoins(const S2CSpin& reply) {
     const int64_t boom = timesBet(reply.boomReward, result);
     profile.AddCoins(boom, ItemChangeReason::COIN_BOOM);
     announceResult(result, saturatedSum(coins, boom));
+}
+
+void KSkerrinSpinLayer::PayUnseen(const S2CSpin& reply) {
+    KProfileManager& profile = KProfileManager::Instance();
+    const KSpinResult& result = *reply.spinResult;
+    profile.AddCoins(wonCoins(reply), SlotReels::getTargetWinLevelStr(SlotWinLevel::None));
+    if (wonType(result) == ItemType::Shield)
+        profile.AddShields(wonCount(result), false, ItemChangeReason::SLOT_SHIELD);
 }
 
 Flow<> KSkerrinSpinLayer::PayShields(Shared<KSpinResult> result) {

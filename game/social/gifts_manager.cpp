@@ -15,7 +15,7 @@
 #include "game/net/on_behalf.h"
 #include "game/net/request.h"
 #include "game/social/facebook_manager.h"
-#include "game/ui/notice_controller.h"
+#include "game/ui/until_answered.h"
 
 static const ReleasedAtRestart giftsAtRestart{ReleaseStep::Gifts, GiftsManager::Release};
 
@@ -151,7 +151,7 @@ Later<bool> GiftsManager::claimOneGift(std::int64_t giftId) {
 Flow<bool> GiftsManager::claimGifts(std::vector<std::int64_t> giftIds) {
     C2SClaimGifts claim;
     claim.giftIds = std::move(giftIds);
-    const auto answer = co_await request<S2CClaimGifts>(claim, {.spinner = Spinner::AtOnce});
+    const auto answer = co_await requestUntilAnswered<S2CClaimGifts>(claim, {.spinner = Spinner::AtOnce});
     if (answer.succeeded()) {
         onClaimGiftsResponse(*answer.reply);
         co_return true;

@@ -19,9 +19,11 @@
 #include "game/net/messages/pushes.h"
 #include "game/net/on_behalf.h"
 #include "game/net/request.h"
+#include "game/pets/pet_manager.h"
+#include "game/pets/pet_skill_over_controller.h"
 #include "game/social/news/island_message_real_time_controller.h"
 #include "game/store/ad_manager.h"
-#include "game/ui/notice_controller.h"
+#include "game/ui/until_answered.h"
 #include "game/ui/ui_manager.h"
 
 static const AtLogin islandMessagesAtLogin{LoginStep::IslandMessages, [](const S2CLogin&) {
@@ -102,7 +104,9 @@ void IslandMessageManager::takeFirstList(std::vector<Message> messages) {
         petSkillRet->levelSrc = msg->petSkillRet->levelSrc;  // the oldest comes last
         petSkillRet->srcExp = msg->petSkillRet->srcExp;
     }
-    if (turtleActed) rewindPet();
+    const auto& pets = KProfileManager::Instance().Profile()->pets;
+    if (const auto turtle = pets.find(PetId::Turtle); turtleActed && turtle != pets.end() && turtle->second)
+        petSkillRet->levelDest = turtle->second->level;  // the profile holds its gain already
     islandMessages = std::move(messages);
 }
 
@@ -121,6 +125,9 @@ void IslandMessageManager::ResponseRealTimeIslandMessage(const Message& msg) {
     setLatestSecond(secondOf(*msg));
     if (!gatherPetDefense(*msg)) return;
     petSkillRet->levelDest = msg->petSkillRet->levelDest;
+    const PetInfo before = turtleBefore(*msg->petSkillRet);
+    PetManager::Instance().updatePetInfo(
+        std::make_shared<PetInfo>(PetSkillOverController::stagesOf(before, *msg->petSkillRet).back()));
     if (msg->petSkillRet->starsAdd > 0)
         KProfileManager::Instance().AddStars(msg->petSkillRet->starsAdd, false);
     CheckManager::Instance().checkPetDefenseInSlot(true);
@@ -142,17 +149,11 @@ bool IslandMessageManager::gatherPetDefense(const IslandMessage& msg) {
     return true;
 }
 
-// The profile holds the turtle's gain already; its popup plays the gain from where it began.
-void IslandMessageManager::rewindPet() {
-    const auto& pets = KProfileManager::Instance().Profile()->pets;
-    const auto turtle = pets.find(PetId::Turtle);
-    if (turtle == pets.end() || !turtle->second ||
-        !TableManager::getPetData(PetId::Turtle, petSkillRet->levelSrc)) {
-        logError("dont have last pet level config");
-        return clearPetSkillRet();
-    }
-    petSkillRet->levelDest = std::exchange(turtle->second->level, petSkillRet->levelSrc);
-    turtle->second->curExp = petSkillRet->srcExp;
+PetInfo IslandMessageManager::turtleBefore(const PetSkillRet& defense) {
+    PetInfo turtle = *PetManager::Instance().getPetInfo(PetId::Turtle);
+    turtle.level = defense.levelSrc;
+    turtle.curExp = defense.srcExp;
+    return turtle;
 }
 
 void IslandMessageManager::TestPushMessage(Message msg) {
@@ -182,7 +183,7 @@ Later<bool> IslandMessageManager::returnRaidCoins(std::int64_t raidCoins) {
 Flow<bool> IslandMessageManager::askForRaidCoins(std::int64_t raidCoins) {
     C2SAdReturnRaidCoins claim;
     claim.raidCoins = raidCoins;
-    const auto answer = co_await request<S2CAdReturnRaidCoins>(claim, {.spinner = Spinner::WhenSlow});
+    const auto answer = co_await requestUntilAnswered<S2CAdReturnRaidCoins>(claim);
     if (!answer.succeeded()) {
         NoticeController::Show("", answer.errorText());
         co_return false;

@@ -8,6 +8,7 @@
 #include "game/core/singleton.h"
 
 struct IslandMessage;
+struct PetInfo;
 struct PetSkillRet;
 
 // What other players have done to the player's island. What happened before the login is in the profile already;
@@ -24,6 +25,7 @@ public:
     // What the turtle has fended off, summed up until it is shown; none when it hasn't.
     const std::shared_ptr<PetSkillRet>& getPetSkillRet() const { return petSkillRet; }
     void clearPetSkillRet() { petSkillRet = nullptr; }
+    static PetInfo turtleBefore(const PetSkillRet& defense);
 
     Later<bool> returnRaidCoins(std::int64_t raidCoins);  // for an ad; answers when they have flown in
 
@@ -34,7 +36,6 @@ private:
     void takeLaterList(const std::vector<Message>& messages);
     void ResponseRealTimeIslandMessage(const Message& msg);
     bool gatherPetDefense(const IslandMessage& msg);
-    void rewindPet();
     void enqueue(Message msg);
     Flow<> ProcessRealTimeMessages();
     Flow<bool> askForRaidCoins(std::int64_t raidCoins);

@@ -117,24 +117,24 @@ void SocialRewardManager::handleCacheInvite() {
         LocalStorage::SetString(LocalStorage::Key::FanpageCode, std::exchange(cacheFanpageCode, {}));
 
     const std::string inviterId = std::exchange(cacheInviterId, {});
-    if (inviterId.empty()) return;
-    if (GuideUtil::GetSpinCount() == 0) LocalStorage::SetString(inviterNewIdKey, inviterId);
-    else if (GuideUtil::IsServerGuideFinish()) ResolveInvite(inviterId, true);
+    if (!inviterId.empty() && GuideUtil::GetSpinCount() == 0)
+        LocalStorage::SetString(inviterNewIdKey, inviterId);
+    if (!GuideUtil::IsServerGuideFinish()) return;
+    if (!inviterId.empty()) LocalStorage::SetString(LocalStorage::Key::Invite, inviterId);
+    handleInviteLinkAfterGuide();
+    ResolveInvite(LocalStorage::GetString(LocalStorage::Key::Invite), true);
 }
 
 void SocialRewardManager::handleInviteLinkAfterGuide() {
-    const std::string inviterId = LocalStorage::GetString(inviterNewIdKey);
-    if (inviterId.empty()) return;
-    LocalStorage::SetString(inviterNewIdKey, "");
-    ResolveInvite(inviterId, false);
+    ResolveInvite(LocalStorage::GetString(inviterNewIdKey), false);
 }
 
 void SocialRewardManager::ResolveInvite(std::string inviterId, bool isOldUser) {
     if (inviterId.empty() || !hasPlayer() || inviterId == KProfileManager::Instance().UserId() ||
         FacebookManager::Instance().isFriend(inviterId))
         return;
-    invite_.stop();
-    invite_ = run(*this, tellInviter(std::move(inviterId), isOldUser));
+    Routine& telling = invites_[inviterId];
+    if (!telling.isRunning()) telling = run(*this, tellInviter(inviterId, isOldUser));
 }
 
 Flow<> SocialRewardManager::tellInviter(std::string inviterId, bool isOldUser) {
@@ -145,8 +145,8 @@ Flow<> SocialRewardManager::tellInviter(std::string inviterId, bool isOldUser) {
     Answer<S2CRewardNativeInviter> answer;
     while (!(answer = co_await request<S2CRewardNativeInviter>(invite))) co_await seconds(secondsUntilRetry);
 
-    if (LocalStorage::GetString(LocalStorage::Key::Invite) == inviterId)
-        LocalStorage::SetString(LocalStorage::Key::Invite, "");
+    for (const std::string_view key : {LocalStorage::Key::Invite, inviterNewIdKey})
+        if (LocalStorage::GetString(key) == inviterId) LocalStorage::SetString(key, "");
     if (answer.succeeded()) FacebookManager::Instance().addFriendRequest(answer->nativeFriendRequest);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <optional>
 #include <string>
 #include <vector>
@@ -20,7 +21,7 @@ public:
 
     // Invitations
     Flow<std::string> GetInviteLink(bool isShort);  // the player's own; empty when there is none to be had
-    void handleCacheInvite();                       // after the first login, for a link that came before it
+    void handleCacheInvite();                       // after the first login, for all links that still wait
     void handleInviteLinkAfterGuide();              // rewards whoever invited this newcomer
     void ResolveInvite(std::string inviterId, bool isOldUser);
 
@@ -37,6 +38,7 @@ private:
 
     bool inited = false;
     std::string cacheInviterId, cacheFanpageCode;  // until there is a player to store them for
-    Routine invite_, fanpage_;
+    std::map<std::string, Routine> invites_;  // by inviter
+    Routine fanpage_;
     Later<bool> fanpageFinished_;
 };

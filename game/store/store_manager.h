@@ -11,6 +11,7 @@
 #include "engine/motion/flow.h"
 #include "engine/world/timer.h"
 #include "game/core/singleton.h"
+#include "game/data/on_the_way.h"
 #include "game/data/records/product.h"
 #include "game/data/records/reward.h"
 #include "game/ui/hold.h"
@@ -107,6 +108,7 @@ private:
     struct OpenPurchase {
         std::string productId, orderId, receipt, signature;
         int unanswered = 0;  // requests that have gone out
+        std::shared_ptr<EarlyTotals> totals = std::make_shared<EarlyTotals>();
         bool refused = false;
         Routine sending;
     };
@@ -125,6 +127,7 @@ private:
         std::string productId;
         Items items;
         Rewards rewards;
+        std::unique_ptr<OnTheWay> booked;
     };
 
     Flow<> loadStoreData();

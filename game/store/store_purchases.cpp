@@ -4,6 +4,7 @@
 #include "engine/base/log.h"
 #include "engine/base/settings.h"
 #include "game/activities/activity_manager.h"
+#include "game/activities/battle_pass/battle_pass_activity.h"
 #include "game/analytics/error_log_type.h"
 #include "game/analytics/log_manager.h"
 #include "game/app/scenes/scene_manager.h"
@@ -123,7 +124,7 @@ void StoreManager::OnPurchaseFailed(const Billing::Failure& failure) {
 void StoreManager::ProcessPurchase(const Billing::Purchase& purchase) {
     if (purchaseInProgress && purchaseInProgress->productId == purchase.productId)
         purchaseInProgress->timeOut = after(*this, patienceSeconds, [this, id = purchase.productId] {
-            if (endRunningPurchase(id)) showErrorCode(NetErrorCode::TimeOut::TIMEOUT);
+            if (endRunningPurchase(id)) showErrorCode(NetErrorCode::ClientErrorCode::PRODUCT_STILL_PURCHASING);
         });
 
     const Json payload = parseJson(as<Str>(member(parseJson(purchase.receipt), "Payload")));
@@ -185,6 +186,7 @@ void StoreManager::onVerifyPurchase(const std::string& receiptId, const Shared<S
 
     if (reply->Succeed()) {
         reply->productId = purchase.productId;
+        if (!awaited) purchase.totals->takeOut(reply->items);
         onVerified(reply);
         consumeOrder(receiptId);
         return logPurchaseEvent(purchase, receiptId, reply->price, 0, reply->iapCount);
@@ -255,11 +257,20 @@ void StoreManager::onVerified(const Shared<S2CVerifyPurchase>& reply) {
     updateActivityProducts(reply->superSaleStore, reply->multiTiersStore);
 }
 
+// The pass brings no goods: its own screen shows that it is there.
+static void showBoughtPass(const S2CVerifyPurchase& reply) {
+    const Shared<Product> product = StoreManager::Instance().getProductById(reply.productId);
+    const BattlePassActivity* pass = BattlePassActivity::getBattlePassActivity();
+    if (product && product->productType == Product::BattlePass && pass) pass->openBattlePassMain([] {}, false);
+}
+
 void StoreManager::deliver(const S2CVerifyPurchase& reply) {
-    showList.push_back({reply.productId, reply.items, reply.cardPackRewards});
+    showList.push_back(
+        {reply.productId, reply.items, reply.cardPackRewards, std::make_unique<OnTheWay>(reply.items)});
     OnPurchaseAchievementPack(reply.productId);
     showRewardView();
     if (!reply.activityList.missing()) ActivityManager::Instance().updateActivitys(reply.activityList);
+    showBoughtPass(reply);
 }
 
 void StoreManager::showRewardView() {

@@ -15,7 +15,7 @@ REGISTER_COMPONENT(StoreRewardController);
 
 // It belongs to the manager: what is paid for arrives, whatever becomes of the popup.
 static Flow<> collectPurchase(Ref<UIPopupBase> popup, Items items, std::string productId, Rewards rewards,
-                              bool onSlot) {
+                              bool onSlot, std::shared_ptr<OnTheWay> booked) {
     EventManager& events = EventManager::Instance();
     if (PlayerScene* scene = PlayerScene::Current();
         onSlot && scene && scene->ShowingScene() == PlayerScene::ShowingStatus::Island) {
@@ -31,8 +31,10 @@ static Flow<> collectPurchase(Ref<UIPopupBase> popup, Items items, std::string p
     purchase.productId = productId;
     events.TriggerEvent(EventKeys::OnPurchaseSuccess, purchase);
     if (const auto store = StoreManager::Instance().storeUI) store->Close();
-    co_await EffectManager::Instance().showRewardAnim(items, ItemChangeReason::PURCHASE,
-                                                      {.cardPackRewards = rewards});
+    const Finish landed = EffectManager::Instance().showRewardAnim(items, ItemChangeReason::PURCHASE,
+                                                                   {.cardPackRewards = rewards});
+    booked.reset();
+    co_await landed;
     events.TriggerEvent(EventKeys::OnPurchaseAnimOver, purchase);
     if (popup) popup->Close();
 }
@@ -40,7 +42,8 @@ static Flow<> collectPurchase(Ref<UIPopupBase> popup, Items items, std::string p
 void StoreRewardController::createAndPopup(const Items& items, const std::string& productId,
                                            std::function<void()> closeCallback, const Rewards& rewards) {
     const auto popup = UIManager::Instance().Open<StoreRewardController>(items, productId, rewards);
-    if (!popup) run(StoreManager::Instance(), collectPurchase(nullptr, items, productId, rewards, false));
+    if (!popup)
+        run(StoreManager::Instance(), collectPurchase(nullptr, items, productId, rewards, false, nullptr));
     whenClosed(popup, std::move(closeCallback));
 }
 
@@ -48,6 +51,7 @@ void StoreRewardController::Open(Items items, std::string id, Rewards rewards) {
     logicCanCloseFlag = false;
     backAlpha = 200;
     UIPopupBase::Open();
+    booked = std::make_shared<OnTheWay>(items);
     storeItems = std::move(items);
     productId = std::move(id);
     storeRewards = std::move(rewards);
@@ -63,5 +67,6 @@ void StoreRewardController::onClickCollect() {
     if (IsClosing() || std::exchange(onceFlag, true)) return;
     FakeHide(false);
     ShowMask();  // light enough to see the goods land
-    run(StoreManager::Instance(), collectPurchase(this, storeItems, productId, storeRewards, isFirstProduct));
+    run(StoreManager::Instance(), collectPurchase(this, storeItems, productId, storeRewards, isFirstProduct,
+                                                  std::exchange(booked, nullptr)));
 }

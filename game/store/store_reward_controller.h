@@ -1,8 +1,10 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <string>
 
+#include "game/data/on_the_way.h"
 #include "game/data/records/reward.h"
 #include "game/ui/ui_popup_base.h"
 
@@ -21,6 +23,7 @@ private:
 
     Items storeItems;
     Rewards storeRewards;
+    std::shared_ptr<OnTheWay> booked;
     std::string productId;
     bool isFirstProduct = false;
     bool onceFlag = false;

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "game/data/on_the_way.h"
 #include "game/net/request.h"
 #include "game/ui/notice_controller.h"
 
@@ -18,7 +19,14 @@ inline Later<bool> noticeRead(std::string text) {
 // player is told of each time-out and the same one goes out again. The answer may be a refusal.
 template <class Reply, class Ask>
 Flow<Answer<Reply>> requestUntilAnswered(Ask ask, RequestOptions options = {.spinner = Spinner::WhenSlow}) {
-    Answer<Reply> answer;
-    while (!(answer = co_await request<Reply>(ask, options))) co_await noticeRead(answer.errorText());
+    EarlyTotals totals;
+    Answer<Reply> answer = co_await request<Reply>(ask, options);
+    if (answer) co_return answer;
+    while (!answer) {
+        co_await noticeRead(answer.errorText());
+        answer = co_await request<Reply>(ask, options);
+    }
+    if constexpr (requires { totals.takeOut(answer->items); })
+        if (answer.succeeded()) totals.takeOut(answer->items);
     co_return answer;
 }

@@ -58,6 +58,7 @@ public:
     asio::awaitable<void> tick();
     void greet(Session& session);
     void answer(std::shared_ptr<Session> session, std::string_view message);
+    void answerMissing(std::shared_ptr<Session> session, const std::string& route, std::uint32_t id);
     Player* logIn(Session& session, const Json& body);
     void reply(std::shared_ptr<Session> session, std::string_view name, std::string package,
                const Json& message);
@@ -67,6 +68,7 @@ public:
     std::optional<asio::ssl::context> tls_;
     Realm realm_;
     Faults<Fault> faults_;
+    Faults<int> refusals_;
     Faults<std::function<void(Json&)>> changes_;
     std::function<void(Json&)> changeOfAll_ = [](Json&) {};
     std::vector<std::weak_ptr<Session>> sessions_;
@@ -88,6 +90,10 @@ int GameServer::port() const { return running_->listener_->port(); }
 
 void GameServer::misbehave(Fault fault, std::string ending, int times) {
     running_->faults_.plan(fault, std::move(ending), times);
+}
+
+void GameServer::refuse(int errorCode, std::string ending, int times) {
+    running_->refusals_.plan(errorCode, std::move(ending), times);
 }
 
 void GameServer::pass(double seconds) {
@@ -220,17 +226,29 @@ void GameServer::Running::answer(std::shared_ptr<Session> session, std::string_v
 
     const bool isLogin = route == "connector.entryHandler.login";
     Player* player = isLogin ? logIn(*session, body) : realm_.find(session->playerId);
-    if (!player && !isLogin) return;
+    if (!player && !isLogin) return answerMissing(session, route, id);
 
     Json answer{{"type", "S2CLogin"}, {"errorCode", NetErrorCode::Common::INVALID_DEVICE_ID}};
     if (player) {
         Request request{*player, body, realm_};
-        answer = Route::answer(route, request);
+        const std::optional<int> refusal = refusals_.next(route);
+        answer = refusal ? Route::refusal(route, *refusal) : Route::answer(route, request);
     }
     if (answer.is_null()) return logWarning("[GameServer] nothing answers {}", route);
     if (auto change = changes_.next(route)) (*change)(answer);
     changeOfAll_(answer);
-    if (isRequest) reply(session, route, response(id, writeJson(answer)), answer);
+    const std::string text = writeJson(answer);
+    if (!realm_.find(session->playerId)) session->farewell = {route, text};
+    if (isRequest) reply(session, route, response(id, text), answer);
+}
+
+void GameServer::Running::answerMissing(std::shared_ptr<Session> session, const std::string& route,
+                                        std::uint32_t id) {
+    if (session->playerId.empty()) return;
+    const auto& [lastRoute, lastAnswer] = session->farewell;
+    if (route == lastRoute) return reply(session, route, response(id, lastAnswer), parseJson(lastAnswer));
+    logWarning("[GameServer] {} of {}, who is gone", route, session->playerId);
+    session->close();
 }
 
 // Nobody without a device id: all of them would share one account.

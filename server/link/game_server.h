@@ -43,6 +43,7 @@ public:
     };
     // The next so many requests whose routes end like this go wrong; the greeting is "handshake".
     void misbehave(Fault fault, std::string ending = {}, int times = 1);
+    void refuse(int errorCode, std::string ending = {}, int times = 1);  // without booking anything
     void pass(double seconds);  // the time of delays is the test's, however busy the machine is
 
     // The next so many answers on such a route are changed before they go out:

@@ -14,6 +14,11 @@ public:
     std::string playerId;  // empty until the login
     bool silent = false;   // takes all, answers nothing
 
+    // The request that ended the player's account, and its answer, which may have been lost.
+    struct {
+        std::string route, answer;
+    } farewell;
+
     // Writes one package after the other, without waiting for the peer.
     void send(std::string package) {
         if (silent) return;

@@ -174,7 +174,8 @@ Json visitPlayerIsland(Request& request) {
 }
 
 const Route targetRoutes[] = {
-    {"logic.islandHandler.attack", "S2CAttack", attack},
+    // Who had no answer may aim at another building: the shot has been fired.
+    {"logic.islandHandler.attack", "S2CAttack", attack, Same{{"seq"}, Same::AsLast}},
     {"logic.islandHandler.raid", "S2CRaid", raid},
     {"logic.islandHandler.randomAttackTargetInfo", "S2CRandomAttackTargetInfo", randomAttackTargetInfo},
     {"logic.logicHandler.queryTargetInfo", "S2CQueryTargetInfo", queryTargetInfo},

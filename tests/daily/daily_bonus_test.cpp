@@ -64,6 +64,8 @@ TEST_F(DailyBonusTest, TodaysRewardLandsWhenTheMilestoneGetsNoAnswer) {
     server.misbehave({GameServer::Fault::Drop}, "claimAccumulativeBonus");
     ASSERT_TRUE(taps("btnCollect") && taps("btnYes") && taps("btnLeave") && popupsEnd());
     EXPECT_EQ(profile().tokens, 2);
+    pass(10);
+    expectTotalsOfServer();
 }
 
 TEST_F(DailyBonusTest, WhatIsGrantedArrivesWhenThePopupIsClosedOverThePlayersHead) {

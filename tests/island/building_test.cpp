@@ -87,7 +87,7 @@ TEST_F(Building, WhatTheServerKnowsBetterIsTakenOver) {
     ASSERT_TRUE(arrivesWith({0, 2, 0, 0, 0}));
     onServer([](Player& player) {
         player.island->buildings = {1, 12, 0, 0, 0};
-        player.coins = 900;
+        player.coins = 500'000;
         player.stars = 7;
     });
     ASSERT_TRUE(command("tap statue/quickBuildButton") && seesNotice());
@@ -97,7 +97,7 @@ TEST_F(Building, WhatTheServerKnowsBetterIsTakenOver) {
 
     ASSERT_TRUE(command("tap house/quickBuildButton") && workEnds());  // built already
     EXPECT_THAT(levels(), ElementsAre(1, 12, 0, 0, 0));
-    EXPECT_EQ(profile().coins, 900);
+    EXPECT_EQ(profile().coins, 500'000);
     EXPECT_EQ(profile().stars, 7);
     EXPECT_EQ(notice(), "");
 }

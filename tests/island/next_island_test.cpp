@@ -56,7 +56,7 @@ TEST_F(LeavingTheSecond, FireworksMapFlagAndChestLeadToTheNextSlot) {
 TEST_F(LeavingTheSecond, AFinishingReplyThatWasLostComesAgain) {
     server.alter([](Json& reply) { reply["type"] = "S2CGetRank"; }, "buildOrFix");
     ASSERT_TRUE(finishesIsland() && soon([] { return !notice().empty(); }) && confirmsNotice() && workEnds());
-    ASSERT_TRUE(taps("house/quickBuildButton") && taps("btnNext") && reachesSlot());
+    ASSERT_TRUE(taps("btnNext") && reachesSlot());
     onServer([](Player& player) {
         EXPECT_EQ(player.island->id, 3);
         EXPECT_THAT(player.island->buildings, ElementsAre(0, 0, 0, 0, 0));

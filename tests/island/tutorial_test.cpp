@@ -108,7 +108,7 @@ TEST_F(Tutorial, ANameIsTrimmedAndChecked) {
     EXPECT_EQ(AvatarAndNameHelper::Instance().GetSelfName(), given);
 }
 
-TEST_F(Tutorial, AFirstBuildThatFailsCanBeTappedAgain) {
+TEST_F(Tutorial, AFirstBuildWithoutAnswerIsAskedForAgain) {
     server.alter([](Json& reply) { reply["type"] = "S2CGetRank"; }, "buildOrFix");
     ASSERT_TRUE(logsIn() && playsUntil([] { return !notice().empty(); }));
     ASSERT_TRUE(playsUntil([] { return shows("guideSwipeDown"); }));

@@ -73,6 +73,24 @@ TEST_F(GridPopupTest, AClaimCanBeTriedAgainAfterATimeOutAndPaysWhatTheServerSays
     EXPECT_EQ(server.requests("claimTokenWheel").size(), 2u);
 }
 
+TEST_F(GridPopupTest, WhoLeavesAfterATimeOutGetsTheRewardOnceThoughATotalHasToldIt) {
+    const int64_t before = profile().coins;
+    TokenWheelRewardController::createAndPopup(7, {coins(500)}, counted(), "test");
+    play(1.1);
+    server.misbehave({GameServer::Fault::Drop}, "claimTokenWheel", 2);
+    collect();
+    play(10.5);
+    ASSERT_TRUE(confirmsNotice());
+    KProfileManager::Instance().SetCoins(before + 500);
+    ui().FindUI<TokenWheelRewardController>()->DestroySelf();
+    play(10.5);
+    answerClaim({{"items", Json::array({coins(500)->ToJson()})}});
+    ASSERT_TRUE(confirmsNotice());
+    play(5);
+    EXPECT_EQ(server.requests("claimTokenWheel").size(), 3u);
+    EXPECT_EQ(profile().coins, before + 500);
+}
+
 TEST_F(GridPopupTest, AClaimArrivesWhenItsPopupIsGone) {
     const int64_t before = profile().coins;
     TokenWheelRewardController::createAndPopup(7, {coins(500)}, counted(), "test");

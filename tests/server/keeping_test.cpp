@@ -139,7 +139,7 @@ TEST_F(RealmTest, ALostAnswerIsRepeatedAndBookedOnce) {
         std::vector<int> coins;  // that each answer tells
     } cases[] = {
         {"test.bySeq", R"([{"seq":1}, {"seq":1}, {"seq":2}])", {1, 1, 2}},
-        {"test.bySeq", R"([{"seq":1,"activityId":7}, {"seq":1,"activityId":8}])", {1, 2}},
+        {"test.bySeq", R"([{"seq":1,"bet":1}, {"seq":1,"bet":2}, {"seq":1,"bet":2}])", {1, 2, 2}},
         {"test.bySeq", R"([{}, {}])", {1, 2}},
         {"test.byGuid", R"([{"guid":1}, {"guid":2}, {"guid":1}])", {1, 2, 1}},
         {"test.asLast", R"([{"guid":1}, {"guid":1}, {"guid":2}, {"guid":1}])", {1, 1, 2, 3}},

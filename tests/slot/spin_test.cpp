@@ -124,9 +124,27 @@ TEST_F(SlotTest, ALostAnswerCostsNoSpin) {
 
     ASSERT_TRUE(confirmsNotice());
     play(1);
+    while (player().Bet() != 2) player().AddBet();
     tapSpin();
     ASSERT_TRUE(plays(isReady));
     EXPECT_EQ(line(), "100 100 100");
+    expectTheServersTotals();
+}
+
+TEST_F(SlotTest, AHigherBetAfterALostAnswerCountsAndSoDoesWhatWasWonUnseen) {
+    server.misbehave({Fault::Drop}, "spin");
+    nextIs(ThreeBags);
+    tapSpin();
+    play(14);
+    ASSERT_TRUE(isReady() && confirmsNotice());
+    play(1);
+    player().AddBet();
+    ASSERT_TRUE(spins(ThreeCoins));
+    EXPECT_EQ(line(), "101 101 101");
+    const auto sent = server.requests("spin");
+    ASSERT_EQ(sent.size(), 3u);
+    EXPECT_EQ(sent[0], sent[1]);
+    EXPECT_EQ(sent[2]["bet"], player().Bet());
     expectTheServersTotals();
 }
 

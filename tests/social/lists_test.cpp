@@ -49,7 +49,7 @@ TEST_F(Lists, WithFullSpinsTheQuickButtonOnlySends) {
     EXPECT_THAT(texts(), Contains(HasSubstr("Your spins are full")));
 }
 
-TEST_F(Lists, AClaimWithoutAnswerCanBeMadeAgainAndCountsWhenTheBoxIsClosed) {
+TEST_F(Lists, AClaimWithoutAnswerIsMadeAgainAndCountsWhenTheBoxIsClosed) {
     openFromMenu("btnGifts");
     tap("tabCoins");
     server.misbehave({Fault::Drop}, "claimGifts");
@@ -58,8 +58,6 @@ TEST_F(Lists, AClaimWithoutAnswerCanBeMadeAgainAndCountsWhenTheBoxIsClosed) {
     ASSERT_TRUE(confirmsNotice());
     rest();
     expectFreeToPlay();
-
-    tapInRow("coinsTableView", 0, "collectButton");
     expectSameAsServer();
 
     const int64_t coins = player().Coins();

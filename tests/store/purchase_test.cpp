@@ -101,7 +101,7 @@ TEST_P(BrokenPurchase, BringsItsGoodsOnce) {
             server.misbehave({Fault::Drop}, "verifyPurchase");
             buy();
             pass(11);
-            EXPECT_EQ(notice(), NetErrorCode::getDescription(-200));
+            EXPECT_EQ(notice(), NetErrorCode::getDescription(90006));
             EXPECT_FALSE(ads().getInterForbid());
             ASSERT_TRUE(taps("btnYes", 20));
             EXPECT_EQ(notice(), NetErrorCode::getDescription(13));
@@ -133,6 +133,18 @@ INSTANTIATE_TEST_SUITE_P(, BrokenPurchase,
                          testing::Values(Break::BeforeRequest, Break::BeforeAnswer, Break::BeforeConfirming,
                                          Break::BeforeCollect, Break::LineDown, Break::LostAnswer,
                                          Break::LateAnswer, Break::PushedAnswer));
+
+TEST_F(StoreTest, ATotalThatComesWhileTheGoodsWaitCountsThemOnce) {
+    ASSERT_TRUE(startsOn(3));
+    const int spins = profile().spins;
+    store().buyProduct(product("spins1"));
+    ASSERT_TRUE(sees("collectButton"));
+    KProfileManager::Instance().RefreshSpins(spins + 30);
+    EXPECT_EQ(profile().spins, spins);
+    ASSERT_TRUE(taps("collectButton", 6));
+    EXPECT_EQ(profile().spins, spins + 30);
+    expectAllOfServer();
+}
 
 TEST_F(StoreTest, TwoOpenPurchasesAreShownInTurnAndLoggedWithTheirOwnOrders) {
     ASSERT_TRUE(startsOn(3));

@@ -10,8 +10,9 @@ protected:
     StoreRoutes()
         : RealmTest(3, {{"events", "none"}, {"billing", {{"applicationId", "app"}, {"key", "k"}}}}) {}
 
-    static Json purchase(const std::string& key, const std::string& transaction) {
-        const std::string receipt = writeJson({{"productId", "app." + key}, {"purchaseToken", transaction}});
+    static Json purchase(const std::string& key, const std::string& transaction, int64_t time = 0) {
+        const std::string receipt = writeJson(
+            {{"productId", "app." + key}, {"purchaseToken", transaction}, {"purchaseTime", time}});
         return {{"productId", "app." + key},
                 {"receiptId", transaction},
                 {"receipt", receipt},
@@ -46,6 +47,26 @@ TEST_F(StoreRoutes, OnlyATrueReceiptPaysAndOnlyOnce) {
     const Json body = purchase("spins1", "t1");
     Request ofAnother{realm.login({{"udid", "second phone"}}), body, realm};
     EXPECT_EQ(Route::answer("logic.logicHandler.verifyPurchase", ofAnother)["errorCode"], 13);
+}
+
+TEST_F(StoreRoutes, ACouponRaisesWhatWasBoughtInItsTimeHoweverLateThatIsVerified) {
+    realm.settings["events"] = "coupon";
+    player.island->id = 4;
+    const int id = std::stoi(logIn()["activityConfig"].items().begin().key());
+    ask("logic.activityHandler.joinActivity", {{"activityIds", {id}}});
+    const int64_t inTime = realm.now();
+    realm.skip(30 * Realm::dayMs);
+    realm.settings["events"] = "none";
+    logIn();
+
+    const auto buys = [&](const std::string& transaction, int64_t time) {
+        const int before = player.spins;
+        EXPECT_EQ(codeOf("verifyPurchase", purchase("spins1", transaction, time)), 0);
+        return player.spins - before;
+    };
+    EXPECT_EQ(buys("late", realm.now()), 30);
+    EXPECT_EQ(buys("in time", inTime), 39);
+    EXPECT_EQ(buys("one too many", inTime), 30);
 }
 
 TEST_F(StoreRoutes, AGoldenSpinThatWasNeverSpunWaitsAsAReward) {

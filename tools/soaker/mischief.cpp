@@ -30,8 +30,8 @@ void Mischief::meddle(Json& reply) {
     ++answers_;
     const std::string type = as<Str>(member(reply, "type"));
     if (kinds_.faults && answerDice_.oneIn(25)) {
-        reply = Json{{"type", type}, {"errorCode", answerDice_.oneOf(std::array{1, 500, 99999})}};
-        tell("refused " + type);
+        server_.refuse(answerDice_.oneOf(std::array{1, 500, 99999}));
+        tell("refuses what comes after " + type);
     } else if (kinds_.faults && answerDice_.oneIn(12)) {
         const auto [kind, word] = answerDice_.oneOf(faults);
         server_.misbehave({kind});

@@ -91,9 +91,9 @@ std::string Referee::deadEnd(bool anythingToTouch) {
 }
 
 std::string Referee::wrongCounts() {
-    if (!rest_ && (!Onlooker::isAtHome() || Clock::time() - lastCounted_ < countEvery)) return "";
+    if (!rest_ && Clock::time() - lastCounted_ < countEvery) return "";
     lastCounted_ = Clock::time();
-    const bool disturbed = rest_ && (!Onlooker::isAtHome() || rest_->answers != mischief_.answers());
+    const bool disturbed = rest_ && rest_->answers != mischief_.answers();
     const std::string wrong = disturbed ? "" : Onlooker::differences(server_);
     if (wrong.empty()) rest_.reset();
     else if (!rest_) rest_ = Rest{Clock::time(), mischief_.answers()};

@@ -95,7 +95,7 @@ std::string Soak::takeTurn() {
     return "";
 }
 
-// With wild numbers texts leave their boxes, and with lost answers the counts differ until the next login.
+// With wild numbers texts leave their boxes.
 std::string Soak::judge(bool anythingToTouch) {
     if (std::string deadEnd = referee_.deadEnd(anythingToTouch); !deadEnd.empty())
         return "a dead end: " + deadEnd;
@@ -107,7 +107,7 @@ std::string Soak::judge(bool anythingToTouch) {
         if (told_.insert(blemish.substr(0, blemish.find(':'))).second)
             fmt::print("{:7.1f}  a blemish: {}\n", Clock::time(), blemish);
     }
-    return plan_.mischief.faults ? "" : referee_.wrongCounts();
+    return referee_.wrongCounts();
 }
 
 void Soak::tellAndRestart(const std::string& finding) {

@@ -31,7 +31,9 @@ public:
     void Open(const BattlePassActivity& pass);
 
 private:
-    Flow<Claim> claim() override { return claimBank(activity); }
+    Ask claim() override {
+        return [event = activity] { return claimBank(event); };
+    }
     static Flow<Claim> claimBank(ActivityRef<BattlePassActivity> pass);
     Flow<> present(Items) override { co_return FakeHide(true); }
 

@@ -16,7 +16,9 @@ public:
     void Open(int activityId, const Items& items, Callback callback);
 
 private:
-    Flow<Claim> claim() override { return claimSections(_activityId); }
+    Ask claim() override {
+        return [id = _activityId] { return claimSections(id); };
+    }
     static Flow<Claim> claimSections(int activityId);
     void onRefused() override;
     void rewardAnimOver(const Items& paid) override { closeAfterVoyage(paid); }

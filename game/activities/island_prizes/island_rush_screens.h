@@ -45,7 +45,9 @@ public:
     void Open(const Items& items, const IslandRushActivity& rush, UIPopupBase& track, Later<bool> outcome);
 
 private:
-    Flow<Claim> claim() override { return claimPrize(_activity, _reason); }
+    Ask claim() override {
+        return [event = _activity, name = _reason] { return claimPrize(event, name); };
+    }
     static Flow<Claim> claimPrize(ActivityRef<IslandRushActivity> rush, std::string name);
     void rewardAnimOver(const Items& items) override;
     Flow<> playVoyage();

@@ -50,7 +50,9 @@ public:
     void Open(const JigsawActivity& jigsaw);
 
 private:
-    Flow<Claim> claim() override { return cliamReward(activity, activityName); }
+    Ask claim() override {
+        return [event = activity, name = activityName] { return cliamReward(event, name); };
+    }
     static Flow<Claim> cliamReward(ActivityRef<JigsawActivity> jigsaw, std::string name);
 
     ActivityRef<JigsawActivity> activity;

@@ -65,16 +65,16 @@ Flow<> WorldCupBetController::place(Ref<WorldCupBetController> popup, Guess gues
     ask.matchId = guess.matchId;
     ask.result = guess.result;
     ask.bet = stake;
-    const auto answer = co_await requestOnceForActivity<S2CPlaceBet>(ask, name, "place bet");
+    const auto answer = co_await requestForActivity<S2CPlaceBet>(ask, name, "place bet");
     if (!answer.succeeded()) {
+        co_await noticeRead(answer.errorText());
         if (popup) popup->_netFlag = false;
         co_return;
     }
 
     if (guess.cup) guess.cup->updateBetInfo(answer->betInfo);
     if (guess.screen) guess.screen->updateBetInfo();
-    // The answer may be that of an earlier try, with another stake.
-    KProfileManager::Instance().CostGems(answer->betInfo ? answer->betInfo->bet : stake, name);
+    KProfileManager::Instance().CostGems(stake, name);
     if (popup) popup->Close();
 }
 
@@ -107,8 +107,9 @@ Flow<> WorldCupClaimController::claim(Ref<WorldCupClaimController> popup, Guess 
     ask.activityId = guess.cup.id();
     ask.matchId = guess.matchId;
     ask.result = guess.result;
-    const auto answer = co_await requestOnceForActivity<S2CClaimWorldCupWin>(ask, name, "claim");
+    const auto answer = co_await requestForActivity<S2CClaimWorldCupWin>(ask, name, "claim");
     if (!answer.succeeded()) {
+        co_await noticeRead(answer.errorText());
         if (popup) popup->_netFlag = false;
         co_return;
     }

@@ -23,7 +23,9 @@ private:
     void refreshUI(const ActivityBase& event);
     Flow<> flyIn(Ref<KSlotActivityController> bar);
     void onClickCollect();
-    Flow<Claim> claim() override { return claimSection(activity, section); }
+    Ask claim() override {
+        return [event = activity, section = section] { return claimSection(event, section); };
+    }
     static Flow<Claim> claimSection(ActivityRef<> event, ActivityClaim::ShownSection section);
     Flow<> present(Items) override { co_await shrinkAway(); }
     Finish fly(const Claim& paid) override;

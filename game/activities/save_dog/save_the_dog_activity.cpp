@@ -35,6 +35,14 @@ void SaveTheDogActivity::onInit(const Json& config) {
     updateStageRewards(as<List<Json>>(member(config, "stageRewards")));
 }
 
+void SaveTheDogActivity::takeOver(const ActivityBase& old) {
+    CountingActivity::takeOver(old);
+    const auto* before = dynamic_cast<const SaveTheDogActivity*>(&old);
+    if (!before) return;
+    unansweredPurchases = before->unansweredPurchases;
+    cacheLevelReward(before->cacheItems, before->cacheCardPackReward);
+}
+
 Ref<ActivityEntranceBase> SaveTheDogActivity::createEntrance(bool fromLogin) {
     return ActivityEntranceController::create<SaveTheDogEntranceController>(*this, fromLogin);
 }
@@ -98,6 +106,7 @@ Items SaveTheDogActivity::getBigReward() const {
 }
 
 void SaveTheDogActivity::cacheLevelReward(Items items, List<Shared<Reward>> cardPackRewards) {
+    booked = std::make_unique<OnTheWay>(items);
     cacheItems = std::move(items);
     cacheCardPackReward = std::move(cardPackRewards);
 }

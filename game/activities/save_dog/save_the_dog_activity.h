@@ -1,8 +1,10 @@
 #pragma once
 
 #include <optional>
+#include <set>
 
 #include "game/activities/counting/counting_activity.h"
+#include "game/data/on_the_way.h"
 
 class Object;
 class SaveTheDogSceneController;
@@ -31,6 +33,7 @@ public:
     void onInit(const Json& config) override;
     void onJoinActivity() override { clearProgress(); }
     void updateActivityData(Shared<ActivityData> data) override { takeCount(std::move(data)); }
+    void takeOver(const ActivityBase& old) override;
     Ref<ActivityEntranceBase> createEntrance(bool fromLogin) override;
     bool showRedDot() const override { return true; }
     void onEntranceClicked() override;
@@ -57,6 +60,9 @@ public:
     TableLevel getTableLevel(int levelIndex);
     int getLevelName(int levelIndex) { return getTableLevel(levelIndex).level; }
     Json LoadMapConfig(int levelId) const;
+    // Help that may be paid for, since its answer was lost: the server can't tell a second try from a second purchase, so
+    // none is sent.
+    std::set<std::string> unansweredPurchases;
     int getHintGem() const { return hintGems; }
     int getSkipGem() const { return skipGems; }
     static int getFailedNum(int level);
@@ -88,5 +94,6 @@ private:
     Ref<SaveTheDogSceneController> controller;
     std::vector<StageReward> stageRewards;
     Items cacheItems;
+    std::unique_ptr<OnTheWay> booked;
     List<Shared<Reward>> cacheCardPackReward;
 };

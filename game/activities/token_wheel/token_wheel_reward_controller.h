@@ -15,7 +15,9 @@ protected:
     int _activityId = 0;
 
 private:
-    Flow<Claim> claim() override { return claimPending(_activityId); }
+    Ask claim() override {
+        return [id = _activityId] { return claimPending(id); };
+    }
     static Flow<Claim> claimPending(int activityId);
     void rewardAnimOver(const Items& paid) override;
     Flow<> makeVoyages();

@@ -19,7 +19,9 @@ public:
     void Open(const TournamentActivity& event, Callback callback, Vec3 worldPos);
 
 private:
-    Flow<Claim> claim() override { return claimGift(_activity, section); }
+    Ask claim() override {
+        return [event = _activity, section = section] { return claimGift(event, section); };
+    }
     static Flow<Claim> claimGift(ActivityRef<TournamentActivity> event, ActivityClaim::ShownSection section);
     void onRefused() override;
 
@@ -33,7 +35,9 @@ protected:
     void Open(const TournamentActivity& event);
 
 private:
-    Flow<Claim> claim() override { return claimPrize(activity); }
+    Ask claim() override {
+        return [event = activity] { return claimPrize(event); };
+    }
     static Flow<Claim> claimPrize(ActivityRef<TournamentActivity> event);
 
     ActivityRef<TournamentActivity> activity;

@@ -66,6 +66,8 @@ public:
                                std::string reason);
 
 private:
-    Flow<Claim> claim() override { return claimBag(_activityId); }
+    Ask claim() override {
+        return [id = _activityId] { return claimBag(id); };
+    }
     static Flow<Claim> claimBag(int activityId);
 };

@@ -9,6 +9,7 @@
 #include "game/cards/trade/card_for_chest_buy_controller.h"
 #include "game/cards/views/card_tips.h"
 #include "game/core/event_manager.h"
+#include "game/data/on_the_way.h"
 #include "game/data/profile_manager.h"
 #include "game/data/table_manager.h"
 #include "game/hud/effects/effect_manager.h"
@@ -136,10 +137,12 @@ Flow<> CardForChestController::onTrade() {
     FakeHide();
     EventManager::Instance().TriggerEvent(EventKeys::CardTradeOver);
 
+    auto booked = std::make_unique<OnTheWay>(answer->items);
     co_await seconds(0.1);
-    RewardOptions options;
-    options.cardPackRewards = answer->cardPackRewards;
-    co_await EffectManager::Instance().showRewardAnim(answer->items, "card_for_chest", options);
+    const Finish landed = EffectManager::Instance().showRewardAnim(
+        answer->items, "card_for_chest", {.cardPackRewards = answer->cardPackRewards});
+    booked.reset();
+    co_await landed;
     onReOpen();
 }
 

@@ -115,8 +115,17 @@ static int totalOf(const Items& items, ItemType type) {
     return static_cast<int>(std::clamp<std::int64_t>(total, 0, INT32_MAX));
 }
 
+// For a player who leaves before there is an answer.
+template <class Reply, class Ask>
+static Flow<Claim> claimUnseen(Ask ask) {
+    const auto answer = co_await request<Reply>(ask);
+    if (answer.succeeded()) ActivityManager::Instance().updateActivitys(answer->activityList);
+    co_return Claim::of(answer);
+}
+
 Flow<> DailyBonusController::claimNormalReward() {
     claimStatus = ClaimStatus::ClaimingToday;
+    expect([] { return claimUnseen<S2CClaimDailyBonus>(C2SClaimDailyBonus()); });
     const auto answer = co_await request<S2CClaimDailyBonus>(C2SClaimDailyBonus());
     if (answer) onClaimDailyBonus(*answer.reply);
     else co_await offerRetry(answer.errorText(), ClaimStatus::Idle);
@@ -129,6 +138,7 @@ Flow<> DailyBonusController::offerRetry(std::string text, ClaimStatus status) {
 }
 
 void DailyBonusController::onClaimDailyBonus(const S2CClaimDailyBonus& reply) {
+    expect({});
     if (!reply.Succeed()) {
         NoticeController::Show("", reply.showErrorMsg());
         return Close();
@@ -180,8 +190,10 @@ Flow<> DailyBonusController::claimAccumulativeReward() {
 
     C2SClaimAccumulativeBonus claim;
     claim.bonusDay = *day;
+    expect([claim] { return claimUnseen<S2CClaimAccumulativeBonus>(claim); });
     const auto answer = co_await request<S2CClaimAccumulativeBonus>(claim, {.spinner = Spinner::WhenSlow});
     if (!answer) co_return co_await offerRetry(answer.errorText(), ClaimStatus::MilestoneWaits);
+    expect({});
     if (answer.succeeded()) {
         Items items = answer->items;
         std::erase(items, nullptr);

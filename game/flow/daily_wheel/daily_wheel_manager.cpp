@@ -15,6 +15,7 @@
 #include "game/core/time_util.h"
 #include "game/data/profile_manager.h"
 #include "game/flow/popup_order.h"
+#include "game/hud/effects/effect_manager.h"
 #include "game/net/messages/daily.h"
 #include "game/net/protocol_sequencer.h"
 #include "game/net/request.h"
@@ -113,7 +114,8 @@ Flow<> DailyWheelManager::askForTurn(WheelType type, Receiver receiver) {
     player.Profile()->updateDailyWheel(answer->runCDTime, answer->buyCountDay, answer->lastBuyTime);
     ProtocolSequencer::AddSequence(ProtocolSequencer::Wheel);
     if (!receiver || !receiver(Turn{answer->gridIndex, answer->coins}))
-        player.AddCoins(answer->coins, ItemChangeReason::DAILY_WHEEL);
+        EffectManager::Instance().showRewardAnim(Items{std::make_shared<Item>(ItemType::Coin, answer->coins)},
+                                                 ItemChangeReason::DAILY_WHEEL);
 }
 
 void DailyWheelManager::purchaseForWheel(Receiver receiver) {

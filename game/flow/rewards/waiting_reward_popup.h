@@ -35,7 +35,9 @@ protected:
     Shared<Reward> reward;
 
 private:
-    Flow<Claim> claim() final { return claimReward(reward->id, manner()); }
+    Ask claim() final {
+        return [id = reward->id, manner = manner()] { return claimReward(id, manner); };
+    }
     static Flow<Claim> claimReward(int64_t rewardId, Manner manner);
     Flow<> present(Items paid) final;
     void onRefused() final;

@@ -27,8 +27,7 @@ struct Payout {
     std::shared_ptr<OnTheWay> onTheWay = std::make_shared<OnTheWay>();
 
     void sendOff(const Items& items) const {
-        for (const auto& item : items)
-            if (GameUtil::canMerge(item->itemType)) onTheWay->add(*item);
+        for (const auto& item : items) onTheWay->add(*item);
     }
 
     void credit(const Shared<Item>& item) const {
@@ -204,8 +203,7 @@ Flow<> payReward(Payout payout, Items items) {
     for (const auto& box : boxes) boxContents = GameUtil::mergeItems(boxContents, ownCopies(box->items));
     GameUtil::sortItems(boxContents);
     GameUtil::sortItems(others);
-    payout.sendOff(currencies);
-    payout.sendOff(boxContents);
+    payout.sendOff(items);
 
     co_await showFlyItemAnim(payout, currencies);
     co_await showSingleItemAnim(payout, boxes);

@@ -18,6 +18,7 @@
 #include "game/net/net_error_code.h"
 #include "game/net/protocol_sequencer.h"
 #include "game/net/request.h"
+#include "game/pets/pet_manager.h"
 #include "game/pets/pet_skill_over_controller.h"
 #include "game/social/facebook_manager.h"
 #include "game/ui/guide/guide_util.h"
@@ -219,8 +220,8 @@ Flow<> AttackIslandManager::Shoot(BuildingType buildingType, std::shared_ptr<S2C
 
     if (petHelped(reply->petSkillRet)) {
         if (attackAnimCtrl) co_await attackAnimCtrl->ShowPetAttackAnim();
-        co_await PetSkillOverController::createAndPopup(sharkId, petCoinsOf(*reply), reply->petSkillRet,
-                                                        Vec3(0));
+        co_await PetSkillOverController::createAndPopup(*PetManager::Instance().getPetInfo(sharkId),
+                                                        petCoinsOf(*reply), reply->petSkillRet, Vec3(0));
     }
     if (attackAnimCtrl) attackAnimCtrl->object().setActive(false);
     if (attackPanel) attackPanel->OnAttackOver(hit, lootOf(*reply), reply->bet, [this] { OnExit(); });

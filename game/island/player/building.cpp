@@ -25,8 +25,8 @@
 #include "game/store/ad_manager.h"
 #include "game/store/ads/ad_fix_building_controller.h"
 #include "game/ui/guide/guide_util.h"
-#include "game/ui/notice_controller.h"
 #include "game/ui/ui_manager.h"
+#include "game/ui/until_answered.h"
 
 namespace {
 
@@ -49,12 +49,8 @@ void payFor(const S2CBuildOrFix& reply) {
     LogManager::Instance().logPropConsume(ItemType::Coin, reply.costCoins, std::string(reason));
 }
 
-// The server has counted the rewards already, which are still to fly in.
-std::int64_t coinsBeforeRewards(const S2CBuildOrFix& reply) {
-    std::int64_t coins = std::max<std::int64_t>(reply.coins, 0);
-    for (const auto& reward : {reply.newIslandReward, reply.islandMasterReward})
-        if (reward) coins -= std::clamp<std::int64_t>(reward->getItemCount(ItemType::Coin), 0, coins);
-    return coins;
+std::unique_ptr<OnTheWay> hold(const Shared<Reward>& reward) {
+    return reward ? std::make_unique<OnTheWay>(reward->items) : nullptr;
 }
 
 void logBuild(const S2CBuildOrFix& reply) {
@@ -168,17 +164,24 @@ Flow<> PlayerIslandManager::ProcessBuildOrFixQueue() {
     while (!queue.empty()) {
         logInfo("[PlayerIslandManager] ProcessBuildOrFixQueue()");
         const BuildingType type = queue.front().type;
-        const auto answer = co_await request<S2CBuildOrFix>(RequestFor(queue.front()));
+        const C2SBuildOrFix build = RequestFor(queue.front());
+        Answer<S2CBuildOrFix> answer;
+        while (!(answer = co_await request<S2CBuildOrFix>(build))) {
+            queue.front().lock.release();  // for the notice
+            co_await noticeRead(answer.errorText());
+        }
 
-        const bool booked = answer && (answer->Succeed() || isDuplicate(*answer.reply));
+        const bool booked = answer->Succeed() || isDuplicate(*answer.reply);
         const bool fits = booked && answer->buildingType == static_cast<int>(type) &&
                           IsBuildingValue(answer->buildingLevel);
         if (fits) {
             BuildOrFixInfo done = std::move(queue.front());
             queue.pop_front();
             OnBuilt(*answer.reply);
+            if (!isDuplicate(*answer.reply))
+                done.star = std::make_shared<OnTheWay>(Item(ItemType::Star, answer->addedStars));
             run(*this, EndBuild(std::move(done), answer.reply));
-        } else if (answer && !booked) {
+        } else if (!booked) {
             OnRefused(*answer.reply, queue.front());
             ClearBuildOrFixQueue();
         } else {
@@ -205,16 +208,23 @@ C2SBuildOrFix PlayerIslandManager::RequestFor(const BuildOrFixInfo& operation) c
 void PlayerIslandManager::OnBuilt(const S2CBuildOrFix& reply) {
     KProfileManager& player = KProfileManager::Instance();
     player.Profile()->island->AddBuildCount();
+    if (reply.nextIslandId > 0) {
+        islandReward = hold(reply.newIslandReward);
+        masterReward = hold(reply.islandMasterReward);
+    }
     StoreLevel(static_cast<BuildingType>(reply.buildingType), reply.buildingLevel);
     payFor(reply);
     logBuild(reply);
-    player.checkCoins(coinsBeforeRewards(reply));
+    player.checkCoins(reply.coins);
 }
 
 void PlayerIslandManager::OnRefused(const S2CBuildOrFix& reply, const BuildOrFixInfo& operation) {
     using Client = NetErrorCode::ClientErrorCode;
     logError("[PlayerIslandManager] ResponseBuildOrFixed(): error code={}", reply.errorCode);
     if (operation.guidingFirstBuilding) GuideUtil::SetGuideFinished(GuideStep::FirstBuilding);
+    if (reply.coins > 0) KProfileManager::Instance().SetCoins(reply.coins);
+    if (reply.stars > 0) KProfileManager::Instance().SetStars(reply.stars);
+    refreshBuildingButtonStatus();
 
     if (reply.errorCode == NetErrorCode::Island::INCORRECT_FIX_FLAG) {
         const bool wasDamaged = GetBuildingData(operation.type).Damaged;
@@ -222,11 +232,7 @@ void PlayerIslandManager::OnRefused(const S2CBuildOrFix& reply, const BuildOrFix
                                                                            : Client::BULDING_NEED_FIX));
         if (reply.buildingType == static_cast<int>(operation.type))
             StoreLevel(operation.type, reply.buildingLevel);
-    } else if (reply.errorCode == NetErrorCode::Common::INSUFFICIENT_COINS) {
-        if (reply.coins > 0) KProfileManager::Instance().SetCoins(reply.coins);
-        if (reply.stars > 0) KProfileManager::Instance().SetStars(reply.stars);
-        refreshBuildingButtonStatus();
-    } else {
+    } else if (reply.errorCode != NetErrorCode::Common::INSUFFICIENT_COINS) {
         NoticeController::Show("", reply.showErrorMsg());
     }
 }
@@ -247,6 +253,7 @@ Flow<> PlayerIslandManager::EndBuild(BuildOrFixInfo operation, Shared<S2CBuildOr
         guiding = run(*this, GuideStar());
 
     if (!reply->activityList.empty()) ActivityManager::Instance().updateActivitys(reply->activityList);
+    operation.star.reset();
     if (!isDuplicate(*reply)) {
         FlyStar(operation.type, reply->addedStars);
         if (reply->equipChest)

@@ -101,6 +101,7 @@ Flow<> PlayerIslandManager::GoToNextIsland(Shared<S2CBuildOrFix> reply) {
     GoToNextIslandEventParam arrival;
     arrival.islandMasterReward = reply->islandMasterReward;
     EventManager::Instance().TriggerEvent(EventKeys::OnGoToNextIsland, arrival);
+    masterReward.reset();
     co_await seconds(1);
     showEdges(true);
     refreshBuildingButtonStatus();
@@ -173,7 +174,12 @@ Flow<> PlayerIslandManager::ShowNewIslandRewardBox(Shared<S2CBuildOrFix> reply) 
         co_await emptied;
     }
     const Items* items = reply->newIslandReward ? &reply->newIslandReward->items : nullptr;
-    if (items) co_await EffectManager::Instance().showRewardAnim(*items, ItemChangeReason::NEW_ISLAND_REWARD);
+    if (items) {
+        const Finish landed =
+            EffectManager::Instance().showRewardAnim(*items, ItemChangeReason::NEW_ISLAND_REWARD);
+        islandReward.reset();
+        co_await landed;
+    }
     const Later<bool> cardsShown;
     CardManager::Instance().ShowCardPackRewards(reply->cardPackRewards,
                                                 [cardsShown] { cardsShown.set(true); });

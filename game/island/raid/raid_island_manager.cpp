@@ -19,6 +19,7 @@
 #include "game/net/net_error_code.h"
 #include "game/net/protocol_sequencer.h"
 #include "game/net/request.h"
+#include "game/pets/pet_manager.h"
 #include "game/pets/pet_skill_over_controller.h"
 #include "game/social/facebook_manager.h"
 #include "game/ui/guide/guide_util.h"
@@ -191,7 +192,8 @@ Flow<> RaidIslandManager::EndRaid() {
 
     const Loot byPet{Loot::coinsIn(rewards->petRaidReward)};
     if (petHelped(rewards->petSkillRet))
-        co_await PetSkillOverController::createAndPopup(parrotId, byPet.coins, rewards->petSkillRet,
+        co_await PetSkillOverController::createAndPopup(*PetManager::Instance().getPetInfo(parrotId),
+                                                        byPet.coins, rewards->petSkillRet,
                                                         raidPanel->sumPosition());
     if (byPet.coins > 0) co_await raidPanel->AnimateRaidedCoins(byPet);
 

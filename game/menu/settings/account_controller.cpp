@@ -7,6 +7,7 @@
 #include "game/menu/typed_text.h"
 #include "game/net/messages/account.h"
 #include "game/net/request.h"
+#include "game/social/facebook_manager.h"
 #include "game/ui/locale/locale_manager.h"
 #include "game/ui/notice_controller.h"
 #include "game/ui/ui_manager.h"
@@ -48,7 +49,11 @@ Flow<> AccountDeleteController::Delete() {
     // However this notice is closed: the game can't go on with an account that may be gone.
     co_await closed(NoticeController::Show(
         "", answer.succeeded() ? LocaleManager::L(EnumTextKey::account_delete_success) : answer.errorText()));
-    if (answer.succeeded()) LocalStorage::DeleteAll();
-    else LocalStorage::DeleteKey("appleId", false);
+    if (answer.succeeded()) {
+        const Later<bool> signedOut;
+        FacebookManager::Instance().Logout([signedOut](const std::string&) { signedOut.set(true); });
+        co_await signedOut;
+        LocalStorage::DeleteAll();
+    } else LocalStorage::DeleteKey("appleId", false);
     DeviceHelper::Instance().RestartApplication();
 }

@@ -43,6 +43,21 @@ std::optional<std::deque<MergeRequest>> storedRequests() {
     return requests;
 }
 
+// A waiting piece that the server has ready was finished by a request whose answer never came.
+void finishWhatIsReady(MergeBoard& board, std::deque<MergeRequest>& requests,
+                       const List<Shared<EquipInfo>>& bag) {
+    const MergeBoard::EquipDic expected = requests.empty() ? board.getClientEquipDic() : requests.front().equipDic;
+    for (const auto& [guid, piece] : expected) {
+        const auto isIt = [guid](const auto& stack) { return stack && stack->guid == guid; };
+        if (guid <= MergeBoard::GUID_MIN || std::ranges::any_of(bag, isIt)) continue;
+        board.replace(guid, EquipInfo(piece.itemId, 1));
+        for (MergeRequest& waiting : requests) {
+            waiting.equipDic.erase(guid);
+            ++waiting.equipDic.try_emplace(piece.itemId, piece.itemId, 0).first->second.itemCount;
+        }
+    }
+}
+
 bool holdsKnownPieces(const MergeBoard& board) {
     const auto isKnown = [](const EquipInfo& piece) {
         return MergeManager::getEquipConfigById(piece.itemId).id != 0;
@@ -88,6 +103,7 @@ bool MergeManager::recoverLastContext() {
     KProfileManager& profile = KProfileManager::Instance();
     if (!requests->empty() && requests->front().seq == profile.MergeSeqId()) requests->pop_front();
     if (!requests->empty() && requests->front().seq - 1LL != profile.MergeSeqId()) return false;
+    finishWhatIsReady(*stored, *requests, bagOfProfile());
     if (!isServerDataMatchDic(bagOfProfile(),
                               requests->empty() ? stored->getClientEquipDic() : requests->front().equipDic))
         return false;

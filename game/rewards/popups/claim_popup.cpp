@@ -4,6 +4,7 @@
 
 #include "game/activities/activity_claim.h"
 #include "game/core/release_order.h"
+#include "game/data/profile_manager.h"
 #include "game/flow/popup_order.h"
 #include "game/hud/effects/effect_manager.h"
 #include "game/ui/notice_controller.h"
@@ -20,19 +21,46 @@ void ClaimPopup::Open(std::string reason) {
     UIPopupBase::Open();
 }
 
-void ClaimPopup::holdPaid(Claim paid) { held_ = std::move(paid); }
+void ClaimPopup::holdPaid(Claim paid) {
+    held_ = std::move(paid);
+    booked_ = std::make_unique<OnTheWay>(held_.items);
+}
 
 void ClaimPopup::collect() {
-    if (!onceFlag && !IsClosing()) accept(claim());
+    if (onceFlag || IsClosing()) return;
+    onceFlag = true;
+    if (pursuit_.isRunning()) Later<bool>(again_).set(true);
+    else pursuit_ = run(KProfileManager::Instance(), pursue(claim(), this, _reason, isPaid_));
 }
 
 void ClaimPopup::accept(Flow<Claim> answer) {
     onceFlag = true;
-    run(EffectManager::Instance(), settle(std::move(answer), this, _reason, isPaid_));
+    run(KProfileManager::Instance(), settle(std::move(answer), this, _reason, isPaid_));
 }
 
-Flow<Claim> ClaimPopup::claim() {
-    return [](Claim held) -> Flow<Claim> { co_return held; }(std::exchange(held_, {}));
+static Flow<Claim> ready(Claim claim) { co_return claim; }
+
+ClaimPopup::Ask ClaimPopup::claim() {
+    return [held = std::exchange(held_, {})] { return ready(held); };
+}
+
+// Asks until there is an answer. While the popup is open, its player says when.
+Flow<> ClaimPopup::pursue(Ask ask, Ref<ClaimPopup> popup, std::string reason, Shared<bool> isPaid) {
+    EarlyTotals totals;
+    Claim answer = co_await ask();
+    const bool isLate = answer.outcome == Claim::Outcome::Unanswered;
+    while (answer.outcome == Claim::Outcome::Unanswered && !*isPaid) {
+        co_await closed(NoticeController::Show("", answer.errorText));
+        if (popup && !popup->IsClosing() && !*isPaid) {
+            const Later<bool> again = popup->again_ = {};
+            popup->onceFlag = false;
+            popup->onUnanswered();
+            co_await again;
+        }
+        if (!*isPaid) answer = co_await ask();
+    }
+    if (isLate && !*isPaid) totals.takeOut(answer.items);
+    co_await settle(ready(answer), popup, reason, isPaid);
 }
 
 Flow<> ClaimPopup::settle(Flow<Claim> asking, Ref<ClaimPopup> popup, std::string reason,
@@ -45,14 +73,17 @@ Flow<> ClaimPopup::settle(Flow<Claim> asking, Ref<ClaimPopup> popup, std::string
         if (answer.onNoticeRead) answer.onNoticeRead();
         if (!popup || *isPaid) co_return;
         popup->onceFlag = false;
-        popup->isError = answer.outcome == Claim::Outcome::Refused;
-        co_return popup->isError ? popup->onRefused() : popup->onUnanswered();
+        popup->isError = true;
+        co_return popup->onRefused();
     }
 
     *isPaid = true;
+    auto booked = std::make_unique<OnTheWay>(answer.items);  // until the flight takes over
+    if (popup) popup->booked_.reset();
     if (popup) popup->logicCanCloseFlag = false;
     if (popup && !popup->IsClosing()) co_await popup->present(answer.items);
     const Finish landed = popup ? popup->fly(answer) : flyToCounters(answer, reason);
+    booked.reset();
     co_await landed;
     if (popup) popup->rewardAnimOver(answer.items);
 }
@@ -73,7 +104,13 @@ Flow<> ClaimPopup::makeVoyage() {
 }
 
 void ClaimPopup::DestroySelf() {
-    if (!held_.items.empty() && !ReleasedAtRestart::isReleasing())
-        flyToCounters(std::exchange(held_, {}), _reason);
+    if (!ReleasedAtRestart::isReleasing()) {
+        if (!held_.items.empty()) flyToCounters(std::exchange(held_, {}), _reason);
+        Later<bool>(again_).set(false);
+        if (expected_)
+            run(KProfileManager::Instance(),
+                pursue(std::exchange(expected_, {}), nullptr, _reason, std::make_shared<bool>()));
+    }
+    booked_.reset();
     UIPopupBase::DestroySelf();
 }

@@ -1,9 +1,11 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <string>
 
 #include "engine/motion/flow.h"
+#include "game/data/on_the_way.h"
 #include "game/data/records/item.h"
 #include "game/hud/effects/finish.h"
 #include "game/ui/ui_popup_base.h"
@@ -31,7 +33,8 @@ struct Claim {
 };
 
 // The base of the popups in which the player collects a reward. What the server has paid flies to the counters once,
-// also when the popup is gone by then; after a time-out the player may collect again. The back key doesn't close it.
+// also when the popup is gone by then. After a time-out the player may collect again; who leaves instead still gets it:
+// it is asked for until there is an answer. The back key doesn't close it.
 class ClaimPopup : public UIPopupBase {
 public:
     void DestroySelf() override;
@@ -45,8 +48,11 @@ protected:
     void collect();                   // does nothing while a claim is under way
     void accept(Flow<Claim> answer);  // an answer that wasn't asked for
 
-    // Asks the server and applies its records. The flow outlives the popup, so it is a static one.
-    virtual Flow<Claim> claim();
+    // Asks the server and applies its records. It outlives the popup, so it holds all that it needs.
+    using Ask = std::function<Flow<Claim>()>;
+    virtual Ask claim();
+    void expect(Ask claim) { expected_ = std::move(claim); }  // one that it makes itself, until that is answered
+
     virtual Flow<> present(Items paid);  // before they fly; hides the popup
     virtual Finish fly(const Claim& paid);
     virtual void rewardAnimOver(const Items&) { Close(); }
@@ -61,10 +67,15 @@ protected:
     bool isError = false;  // the server has refused
 
 private:
+    static Flow<> pursue(Ask ask, Ref<ClaimPopup> popup, std::string reason, Shared<bool> isPaid);
     static Flow<> settle(Flow<Claim> asking, Ref<ClaimPopup> popup, std::string reason, Shared<bool> isPaid);
     Flow<> makeVoyage();
 
+    Ask expected_;
     Claim held_;
-    bool onceFlag = false;  // a claim is under way, or paid
+    std::unique_ptr<OnTheWay> booked_;  // while it is held
+    bool onceFlag = false;              // a claim is under way, or paid
+    Routine pursuit_;
+    Later<bool> again_;  // after a time-out: the player collects, or has left
     Shared<bool> isPaid_ = std::make_shared<bool>();
 };

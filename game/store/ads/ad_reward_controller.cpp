@@ -36,20 +36,22 @@ void AdRewardController::Open(AdManager::RewardAdType type) {
     else Close();
 }
 
-Flow<Claim> AdRewardController::claimBonus(AdManager::RewardAdType type) {
-    const AdSlot* slot = AdManager::Instance().getRewardAdSlot(type);
-    if (!slot)
-        co_return {Claim::Outcome::Refused,
-                   NetErrorCode::getDescription(NetErrorCode::ClientErrorCode::AD_NOT_FOUND)};
-
-    C2SClaimAdReward ask;
-    ask.islandId = AdManager::Instance().islandId;
-    ask.adId = slot->getConfigId();
-    ask.count = slot->getWatchCount();
+static Flow<Claim> claimBonus(C2SClaimAdReward ask) {
     const auto answer = co_await request<S2CClaimAdReward>(ask);
     if (answer && !answer.succeeded())
         logError("[AdRewardController] claim error, code is : {}", answer->errorCode);
     co_return Claim::of(answer);
+}
+
+// By then another video may have been watched.
+ClaimPopup::Ask AdRewardController::claim() {
+    C2SClaimAdReward ask;
+    ask.islandId = AdManager::Instance().islandId;
+    if (const AdSlot* slot = AdManager::Instance().getRewardAdSlot(adType)) {
+        ask.adId = slot->getConfigId();
+        ask.count = slot->getWatchCount();
+    }
+    return [ask] { return claimBonus(ask); };
 }
 
 Flow<> AdRewardController::present(Items) {

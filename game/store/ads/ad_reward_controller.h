@@ -13,8 +13,7 @@ public:
     void Open(AdManager::RewardAdType type);
 
 private:
-    Flow<Claim> claim() override { return claimBonus(adType); }
-    static Flow<Claim> claimBonus(AdManager::RewardAdType type);
+    Ask claim() override;
     Flow<> present(Items) override;
 
     Field<Object> contentNode{this, "contentNode"};

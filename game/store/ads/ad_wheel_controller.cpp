@@ -74,6 +74,7 @@ Flow<> AdWheelController::runWheel(Ref<AdWheelController> wheel) {
         co_return;
     }
 
+    const OnTheWay prize(answer->items);
     ProtocolSequencer::AddSequence(ProtocolSequencer::SpinWheel);
     if (wheel && !wheel->IsClosing())
         co_await wheel->commonTurntable->SpinToReward(resultArr, answer->gridIndex);

@@ -9,11 +9,24 @@ namespace {
 const ForNewPlayer regionOfNewPlayers{
     [](Player& player, Realm& realm) { player.eu = realm.setting("eu") == "true"; }};
 
+struct Welcome {
+    static constexpr auto name = "welcome";
+    bool isDue = false;  // until a request proves that the player has heard it
+
+    void keys(Keys& key) { key("isDue", isDue); }
+};
+
+const ReplyShare endOfWelcome{[](Request& request, Json& reply) {
+    if (!reply.contains("newUser") && std::as_const(request.player).state<Welcome>().isDue)
+        request.player.state<Welcome>().isDue = false;
+}};
+
 const LoginShare accountAtLogin{[](Request& request, Json& reply) {
     auto& [player, body, realm] = request;
     const bool opened = std::exchange(player.thisLogin.openedAccount, false);
+    if (opened) player.state<Welcome>().isDue = true;
     reply["accountDeletionOn"] = 1;
-    reply["newUser"] = opened ? 1 : 0;
+    reply["newUser"] = player.state<Welcome>().isDue ? 1 : 0;
     if (std::exchange(player.thisLogin.joinedFacebook, false) && !opened)
         fileReward(player, realm, Reward::RewardReason::BindFacebook,
                    as<Items>(member(member(realm.config("generalConfig"), "fbLoginReward"), "items")));

@@ -94,6 +94,14 @@ Json setTierIndex(Request& request) {
     return Json::object();
 }
 
+// The player's latest coupon that has ended, for a purchase that was made with it and is verified later.
+struct EndedCoupon {
+    static constexpr auto name = "endedCoupon";
+    Shared<EventRun> run;
+
+    void keys(Keys& key) { key("run", run); }
+};
+
 // Its row names stores, all of whose products it covers. Whether the player has applied it, only their phone knows.
 struct Coupon : ServerEvent {
     void describe(Json& entry) override {
@@ -106,10 +114,23 @@ struct Coupon : ServerEvent {
         }
         entry.erase("stores");
     }
+    void onEnd() override { player().state<EndedCoupon>().run = std::make_shared<EventRun>(run()); }
 };
 
+Shared<Coupon> couponOf(const Sale& sale) {
+    auto& [player, body, realm] = sale.request;
+    if (const auto open = openEvent<Coupon>(player, realm)) return open;
+
+    const Shared<EventRun>& ended = player.state<EndedCoupon>().run;
+    const CalendarRow* row = ended ? Calendar::row(realm, ended->name) : nullptr;
+    const auto bought = as<int64_t>(member(parseJson(sale.request.text("receipt")), "purchaseTime"));
+    if (!row || bought < ended->record->startTime || bought >= ended->record->endTime) return nullptr;
+    return std::dynamic_pointer_cast<Coupon>(ServerEvent::of(player, realm, *row, ended));
+}
+
+// The receipt's signed time decides, however late it is verified.
 void raiseByCoupon(Sale& sale) {
-    const auto coupon = openEvent<Coupon>(sale.request.player, sale.request.realm);
+    const auto coupon = couponOf(sale);
     if (!coupon || coupon->record().buyCount >= as<int32_t>(coupon->config("couponCountLimit"))) return;
     if (std::ranges::count(as<List<int32_t>>(coupon->config("stores")), sale.product.store) == 0) return;
     ++coupon->record().buyCount;

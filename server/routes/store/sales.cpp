@@ -28,21 +28,10 @@ Json deliver(Request& request, const ProductRow& product) {
     return reply;
 }
 
-// A claim whose answer was lost gets it again. A receipt never does: it pays once, whoever shows it.
 Json claimFree(Request& request, const ProductRow& product) {
-    const Json asked = Json::array({request.number("activityId"), std::string(product.key)});
-    auto& answered = request.player.answered["freeProducts"];
     FreeClaim claim{request, product, SaleError::IAP_FREE_PRODUCT_CANNOT_BUY};
     AtFreeClaim::run(claim);
-    if (claim.refusal != 0) {
-        const auto earlier = std::ranges::find(answered, asked, &Player::Answered::request);
-        return earlier == answered.end() ? failure(claim.refusal) : earlier->reply;
-    }
-
-    Json reply = deliver(request, product);
-    if (!request.realm.save()) return failure(SaleError::MONGO_QUERY_ERROR);
-    answered.push_back({asked, reply});
-    return reply;
+    return claim.refusal != 0 ? failure(claim.refusal) : deliver(request, product);
 }
 
 bool isSigned(const std::string& receipt, const std::string& signature, const Realm& realm) {
@@ -79,8 +68,7 @@ Json sell(Request& request) {
     player.state<Purchases>().transactions.push_back(transaction);
     player.iapCount = saturatedSum(player.iapCount, 1);
     player.iapTotal = saturatedSum(player.iapTotal, product->price);
-    Json reply = deliver(request, *product);
-    return realm.save() ? reply : failure(SaleError::MONGO_QUERY_ERROR);
+    return deliver(request, *product);
 }
 
 Json verifyPurchase(Request& request) {
@@ -101,6 +89,10 @@ void payOutGoldenSpins(Request& request, Json&) {
 }
 
 const LoginShare goldenSpinsAtLogin{payOutGoldenSpins};
-const Route saleRoutes[] = {{"logic.logicHandler.verifyPurchase", "S2CVerifyPurchase", verifyPurchase}};
+
+// A free claim whose answer was lost gets it again. A receipt never does: it pays once, whoever shows it.
+const Route saleRoutes[] = {
+    {"logic.logicHandler.verifyPurchase", "S2CVerifyPurchase", verifyPurchase,
+     Same{{"productId", "activityId", "receipt"}, Same::WhenRefused, SaleError::IAP_DUPLICATE_ORDER}}};
 
 }  // namespace

@@ -20,7 +20,9 @@ private:
         std::string questsName, instanceId;
     };
 
-    Flow<Claim> claim() override { return claimStage(stage); }
+    Ask claim() override {
+        return [stage = stage] { return claimStage(stage); };
+    }
     static Flow<Claim> claimStage(Stage stage);
     void rewardAnimOver(const Items&) override;
 
@@ -35,7 +37,9 @@ public:
     void destroyed() override;
 
 private:
-    Flow<Claim> claim() override { return claimCoins(activityId); }
+    Ask claim() override {
+        return [id = activityId] { return claimCoins(id); };
+    }
     static Flow<Claim> claimCoins(int activityId);
 
     Field<Object> rewardNode{this, "rewardNode"};

@@ -13,7 +13,9 @@ public:
     void Open(const WestRushActivity& race, WestRushUIController& screen);
 
 private:
-    Flow<Claim> claim() override { return claimBox(_activityId, boxIndex, _reason); }
+    Ask claim() override {
+        return [id = _activityId, box = boxIndex, name = _reason] { return claimBox(id, box, name); };
+    }
     static Flow<Claim> claimBox(int activityId, int seq, std::string name);
     Finish fly(const Claim& paid) override;
 

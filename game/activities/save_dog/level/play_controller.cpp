@@ -230,17 +230,17 @@ void PlayController::buy(int gems, std::string reason, std::function<void()> bou
         StoreGemController::createAndPopup();
         return;
     }
-    if (_unansweredPurchases.erase(reason) > 0) {
+    if (_activity->unansweredPurchases.erase(reason) > 0) {
         KProfileManager::Instance().CostGems(gems, reason);
         return bought();
     }
     _netFlag = true;
-    run(ActivityManager::Instance(), costGem(*this, gems, std::move(reason), std::move(bought)));
+    run(ActivityManager::Instance(), costGem(*this, _activity, gems, std::move(reason), std::move(bought)));
 }
 
 // Touches are locked meanwhile, so that what is bought goes to the attempt for which it was asked.
-Flow<> PlayController::costGem(Ref<PlayController> play, int gems, std::string reason,
-                               std::function<void()> bought) {
+Flow<> PlayController::costGem(Ref<PlayController> play, ActivityRef<SaveTheDogActivity> event, int gems,
+                               std::string reason, std::function<void()> bought) {
     const Hold lock = UIManager::Instance().LockTouches();
     C2SCostItem cost;
     cost.itemType = ItemType::Gem;
@@ -248,10 +248,10 @@ Flow<> PlayController::costGem(Ref<PlayController> play, int gems, std::string r
     const auto answer = co_await request<S2CCostItem>(cost, {.spinner = Spinner::WhenSlow});
     if (answer.succeeded()) KProfileManager::Instance().CostGems(gems, reason);
     else NoticeController::Show("", answer.errorText());
+    if (!answer && answer.reason == NetManager::TimeoutReason::Timeout && event)
+        event->unansweredPurchases.insert(reason);
     if (!play) co_return;
     play->_netFlag = false;
-    if (!answer && answer.reason == NetManager::TimeoutReason::Timeout)
-        play->_unansweredPurchases.insert(reason);
     if (answer.succeeded() && play->_levelStart) bought();
 }
 

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <set>
-
 #include "engine/motion/flow.h"
 #include "engine/world/timer.h"
 #include "game/activities/activity_audio.h"
@@ -51,8 +49,8 @@ private:
     void logEnd(const char* result) const;
     void stopBeeSound();
     void buy(int gems, std::string reason, std::function<void()> bought);
-    static Flow<> costGem(Ref<PlayController> play, int gems, std::string reason,
-                          std::function<void()> bought);
+    static Flow<> costGem(Ref<PlayController> play, ActivityRef<SaveTheDogActivity> event, int gems,
+                          std::string reason, std::function<void()> bought);
 
     Field<DrawnLine> drawnLine{this, "DrawnLine"};
     Field<Object> mapNode{this, "mapNode"};
@@ -74,8 +72,6 @@ private:
     bool _restartFlag = false;
     bool _clickTips = false, _clickSkip = false;
     bool _netFlag = false;
-    // The server may have booked them and can't tell a second try from a second purchase, so none is sent.
-    std::set<std::string> _unansweredPurchases;
     int _beeAudio = -1;
     Timer _next;  // the popup after a win, the next attempt after a loss
 };

@@ -53,11 +53,11 @@ Flow<> SaveTheDogWinController::onLevelComplete(Ref<SaveTheDogWinController> pop
     const auto answer = co_await request<S2CCompleteSaveDogLevel>(completion, {.spinner = Spinner::WhenSlow});
     if (answer.succeeded()) {
         KProfileManager& player = KProfileManager::Instance();
-        player.SetSaveTheDogEnergy(answer->saveDogEnergy);
         if (event) {
             event->updateStageRewards(answer->stageRewards);
             event->cacheLevelReward(answer->items, answer->cardPackRewards);
         }
+        player.SetSaveTheDogEnergy(answer->saveDogEnergy);
         player.SetSaveTheDogLevel(level);
     } else {
         co_await noticeRead(answer.errorText());

@@ -37,7 +37,9 @@ public:
     void Open(int eventId, int level, const Items& items, Callback callback);
 
 private:
-    Flow<Claim> claim() override { return claimEnergy(section, levelId); }
+    Ask claim() override {
+        return [section = section, level = levelId] { return claimEnergy(section, level); };
+    }
     static Flow<Claim> claimEnergy(ActivityClaim::ShownSection section, int levelId);
     void onRefused() override;
 

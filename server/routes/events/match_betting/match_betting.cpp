@@ -172,7 +172,7 @@ Json getFinishedMatches(Request& request) {
     return {{"finishedMatches", std::move(finished)}};
 }
 
-const Same sameBet{{"matchId", "result"}, Same::WhenRefused};
+const Same sameBet{{}, Same::WhenRefused};
 
 const Route bettingRoutes[] = {
     {"logic.activityHandler.placeBet", "S2CPlaceBet", placeBet, sameBet},
