@@ -81,7 +81,7 @@ void LoginManager::_onLogin(S2CLogin& reply) {
         checkOffLineItemChange();
     }
     projectVersionMd5 = reply.projectVersionMD5;
-    AtLogin::run(LoginStep::IslandMessages, LoginStep::Activities, reply);
+    AtLogin::run(LoginStep::IslandMessages, LoginStep::Bets, reply);
     GameManager::Instance().OnLogin(reply);
 
     if (reply.reconnect) {
