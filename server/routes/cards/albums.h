@@ -12,6 +12,8 @@ struct Album : Record<Album> {
     Rows<TableCard> cards;
     Rows<TableCardPack> sets;
 
+    std::string run;  // under which its collection is kept
+
     void keys(Keys& key) { key("season", season)("cards", cards)("sets", sets); }
 };
 
@@ -19,7 +21,7 @@ struct Album : Record<Album> {
 struct PlayerCards {
     static constexpr auto name = "cards";
 
-    Map<std::string, Shared<SeasonCardData>> seasons;
+    Map<std::string, Shared<SeasonCardData>> seasons;  // by their runs: "season_voyage:4711"
     DailyCount sent;
 
     Rewards untold;  // of the sets that this request has completed; not stored
@@ -32,6 +34,9 @@ Shared<TableCard> findCard(Player& player, Realm& realm, int32_t cardId);  // in
 
 int32_t copiesHeld(Player& player, Realm& realm, int32_t cardId);
 void takeSpareCopies(Player& player, Realm& realm, int32_t cardId, int32_t copies);
+
+// For a season pack that promises a certain card: names it, the same one for each `lot`. Any other stays as it is.
+void nameKnownCard(Item& pack, int32_t lot, int32_t island, Player& player, Realm& realm);
 
 // So many different cards of the unlocked sets, half as many more in a cards boom, not credited yet.
 Items drawCards(Player& player, Realm& realm, int32_t count);
