@@ -15,6 +15,7 @@ class MenuController : public UIPopupBase {
 public:
     MenuController();
 
+    void Init() override;
     void Show() override;
     void ShowOver() override;
     void Hide() override;

@@ -59,7 +59,7 @@ Flow<> ZezizoRewardListController::guideGrandPrize() {
     UIGuider& guide = UIGuider::Instance();
     const GuideStyle hand{.pointer = GuidePointer::Hand, .scale = 0.7f};
     const Later<bool> prizeTapped, cardSeen, stageTapped;
-    guide.GuideCircle({lastGrandPrize->object().worldPosition(), Vec2(1.5f)}, hand,
+    guide.GuideCircle({lastGrandPrize->object(), Vec2(150)}, hand,
                       [prizeTapped] { prizeTapped.set(true); });
     co_await prizeTapped;
     guide.Hide();
@@ -69,10 +69,8 @@ Flow<> ZezizoRewardListController::guideGrandPrize() {
 
     if (!quest) co_return guide.Hide();
     const int next = std::min(quest->getQuestIndex(), static_cast<int>(std::ssize(stageList)) - 1);
-    const Vec3 place = stageList[next].slot->worldPosition();
-    const GuideTip tip{.text = LocaleManager::L(EnumTextKey::skerrin_quest_guide_4),
-                       .at = {0, place.y + 1.5f, 0}};
-    guide.GuideWithTip({place, Vec2(1.2f)}, tip, hand, [stageTapped] { stageTapped.set(true); });
+    const GuideTip tip{.text = LocaleManager::L(EnumTextKey::skerrin_quest_guide_4), .above = 1.5f};
+    guide.GuideWithTip({*stageList[next].slot, Vec2(120)}, tip, hand, [stageTapped] { stageTapped.set(true); });
     co_await stageTapped;
     GuideUtil::SetGuideFinished(GuideStep::ZezizoReward);
     guide.Hide();

@@ -1,5 +1,6 @@
 #include "game/activities/save_dog/screens/save_the_dog_main_ui_controller.h"
 
+#include "engine/world/app.h"
 #include "game/activities/activity_screens.h"
 #include "game/activities/countdown.h"
 #include "game/activities/save_dog/save_the_dog_scene_controller.h"
@@ -9,7 +10,6 @@
 #include "game/app/scenes/scene_manager.h"
 #include "game/content/audio_manager.h"
 #include "game/content/res_manager.h"
-#include "game/core/device_helper.h"
 #include "game/core/event_manager.h"
 #include "game/core/event_params.h"
 #include "game/data/profile_manager.h"
@@ -96,9 +96,6 @@ void SaveTheDogMainUIController::refreshBigReward() {
 // The path
 
 void SaveTheDogMainUIController::initPath() {
-    DeviceHelper& device = DeviceHelper::Instance();
-    scrollView->object().setSize(
-        {620, device.getUIScreenSize().y - 360 - 58 + device.getSafeAreaOffset(1).y});
     const Ref<Template> piece = activity->loadActivityPrefab("path2");
     for (int start = 1; piece && start <= activity->getTotalLevel(); start += path2Count) {
         Object& node = piece->instantiate(&*scrollView->content);
@@ -107,7 +104,7 @@ void SaveTheDogMainUIController::initPath() {
         pathList.back()->init(*this, levelId, start, activity->getTotalLevel());
     }
     refreshViewSize();
-    locateScrollview();
+    Screen::fit(*this, [this] { locateScrollview(); });
 }
 
 void SaveTheDogMainUIController::refreshViewSize() {
@@ -127,13 +124,14 @@ void SaveTheDogMainUIController::locateScrollview() {
     // The view of a tablet is lower than a piece.
     constexpr float roomAbove = 110;
     const float hidden =
-        scrollView->object().toLocal(currentStagePos()).y + roomAbove - scrollView->object().rect().max.y;
+        scrollView->object().toLocal(currentStage().worldPosition()).y + roomAbove - scrollView->object().rect().max.y;
     if (hidden > 0) scrollView->scrollTo(scrollView->offset() - Vec2(0, hidden));
 }
 
-Vec3 SaveTheDogMainUIController::currentStagePos() const {
+Object& SaveTheDogMainUIController::currentStage() const {
     const auto piece = static_cast<std::size_t>((levelId - 1) / path2Count);
-    return piece < pathList.size() ? pathList[piece]->getStagePos((levelId - 1) % path2Count) : Vec3(0);
+    return piece < pathList.size() ? pathList[piece]->getStage((levelId - 1) % path2Count)
+                                   : scrollView->object();
 }
 
 void SaveTheDogMainUIController::lateUpdate(float) {
@@ -217,10 +215,9 @@ Flow<> SaveTheDogMainUIController::fillBar(int last, int end, int max) {
 
 void SaveTheDogMainUIController::checkGuide() {
     if (GuideUtil::IsGuideFinished(GuideStep::SaveTheDogStart)) return;
-    const Vec3 bar = progress->object().worldPosition();
     UIGuider::Instance().GuideWithTip(
-        {bar - Vec3(0.2f, 0, 0), {3.8f, 1}},
-        {LocaleManager::L(EnumTextKey::dog_guide_1), {bar.x, bar.y - 2, 0}, true, true}, {},
+        {progress->object(), {380, 100}, {-20, 0}},
+        {LocaleManager::L(EnumTextKey::dog_guide_1), -2, true, true}, {},
         [self = Ref(this)] {
             GuideUtil::SetGuideFinished(GuideStep::SaveTheDogStart);
             if (self) self->guideLevel();
@@ -229,18 +226,16 @@ void SaveTheDogMainUIController::checkGuide() {
 }
 
 void SaveTheDogMainUIController::guideLevel() {
-    const Vec3 stage = currentStagePos();
     UIGuider::Instance().GuideWithTip(
-        {stage, Vec2(0.8f)}, {LocaleManager::L(EnumTextKey::dog_guide_2), {0, stage.y + 2, 0}, true, true},
-        {}, [self = Ref(this)] {
+        {currentStage(), Vec2(80)}, {LocaleManager::L(EnumTextKey::dog_guide_2), 2, true, true}, {},
+        [self = Ref(this)] {
             if (self) self->guideInfo();
         });
 }
 
 void SaveTheDogMainUIController::guideInfo() {
-    const Vec3 button = infoBtn->worldPosition();
     UIGuider::Instance().GuideWithTip(
-        {button, Vec2(0.8f)}, {LocaleManager::L(EnumTextKey::dog_guide_3), {0, button.y - 2, 0}, false, true},
+        {*infoBtn, Vec2(80)}, {LocaleManager::L(EnumTextKey::dog_guide_3), -2, false, true},
         {.pointer = GuidePointer::Hand, .scale = 0.7f}, [self = Ref(this)] {
             UIGuider::Instance().Hide();
             if (self) self->onClickInfo();

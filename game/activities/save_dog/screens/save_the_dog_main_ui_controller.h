@@ -36,7 +36,7 @@ private:
     void initPath();
     void refreshViewSize();
     void locateScrollview();
-    Vec3 currentStagePos() const;
+    Object& currentStage() const;
 
     void refreshProgress(bool anim);
     CountBar bar() const { return {*progress, *progressLabel}; }
