@@ -93,7 +93,7 @@ void AdClaimController::Open(const Ref<AdWheelController>& wheel, const Items& i
     holdPaid({.items = items});
     _controller = wheel;
     wheel->FakeHide(true);
-    RewardGrid::popUp(*rewardNode, items);
+    RewardGrid::show(*rewardNode, items);
 }
 
 Flow<> AdClaimController::present(Items) {
