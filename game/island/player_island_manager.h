@@ -81,6 +81,7 @@ private:
         bool guidingFirstBuilding = false;
         Hold lock;  // the player's first two builds are watched to their end
     };
+    std::int64_t FreeCoins() const;
     bool CanBegin(const BuildingData& data, bool useAd);
     void Enqueue(BuildOrFixInfo operation);
     Flow<> ProcessBuildOrFixQueue();

@@ -111,6 +111,7 @@ void MenuController::fitBoard() {
 }
 
 void MenuController::refreshEntries() {
+    btnIslandShop->setActive(!KProfileManager::Instance().ReachedMaxIsland());
     cardBtnObj->setActive(CardManager::Instance().Unlocked());
     dailyWheelObj->setActive(DailyWheelManager::Instance().isUnlock());
     dailyBonusObj->setActive(KProfileManager::Instance().IslandId() >=

@@ -94,7 +94,8 @@ Flow<> EggRaidsInfoController::guide() {
     co_await step(EnumTextKey::egg_raids_guide1, *view->eggNode, {550, 100}, -2);
     GuideUtil::SetGuideFinished(GuideStep::EggRaidStart);
     co_await step(EnumTextKey::egg_raids_guide2, view->cellHelperList[2].boxBtn->object(), {100, 580}, 3.7f);
-    co_await step(EnumTextKey::egg_raids_guide3, view->cellHelperList[0].limitLabel->object(), {80, 60}, -1.2f);
+    co_await step(EnumTextKey::egg_raids_guide3, view->cellHelperList[0].limitLabel->object(), {80, 60},
+                  -1.2f);
     co_await step(EnumTextKey::egg_raids_guide4, *view->infoBtn, Vec2(80), 1.4f, true);
     UIGuider::Instance().Hide();
     onClickInfo();

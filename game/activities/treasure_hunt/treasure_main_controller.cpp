@@ -176,15 +176,15 @@ void TreasureMainController::onClickBox() const {
 
 // The first visit
 
-// With nothing to point at, the tomb isn't darkened.
-static void tellInTomb(EnumTextKey text, const GuideSpot& spot, float above, UIGuider::Callback onTap) {
-    UIGuider::Instance().GuideWithTip(
-        spot, {.text = LocaleManager::L(text), .above = above, .touchAny = true},
-        {.transparentMask = spot.everywhere}, std::move(onTap), GuideHole::Rect);
+static void tellInTomb(EnumTextKey text, const GuideSpot& spot, float above, bool transparent,
+                       UIGuider::Callback onTap) {
+    UIGuider::Instance().GuideWithTip(spot,
+                                      {.text = LocaleManager::L(text), .above = above, .touchAny = true},
+                                      {.transparentMask = transparent}, std::move(onTap), GuideHole::Rect);
 }
 
 void TreasureMainController::checkGuide() {
-    tellInTomb(EnumTextKey::treasurehunt_guide1, {}, -3, [self = Ref<TreasureMainController>(this)] {
+    tellInTomb(EnumTextKey::treasurehunt_guide1, {}, -3, true, [self = Ref<TreasureMainController>(this)] {
         GuideUtil::SetGuideFinished(GuideStep::TreasureHuntStart);
         if (self) self->guideClick();
     });
@@ -200,7 +200,7 @@ void TreasureMainController::guideClick() {
 }
 
 void TreasureMainController::guideBigReward() {
-    tellInTomb(EnumTextKey::treasurehunt_guide3, {*view->rewardNode, {600, 240}, {0, 10}}, -2.4f,
+    tellInTomb(EnumTextKey::treasurehunt_guide3, {*view->rewardNode, {600, 240}, {0, 10}}, -2.4f, false,
                [self = Ref<TreasureMainController>(this)] {
                    if (self) self->guideGrandPrize();
                });
@@ -208,7 +208,7 @@ void TreasureMainController::guideBigReward() {
 
 void TreasureMainController::guideGrandPrize() {
     onClickBox();
-    tellInTomb(EnumTextKey::treasurehunt_guide4, {}, view->boxNode->worldPosition().y - 3.8f, [] {
+    tellInTomb(EnumTextKey::treasurehunt_guide4, *view->boxNode, -3.8f, true, [] {
         UIManager::Instance().CloseUI<TreasureTipController>();
         UIGuider::Instance().Hide();
     });

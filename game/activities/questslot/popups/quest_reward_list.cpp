@@ -59,8 +59,7 @@ Flow<> ZezizoRewardListController::guideGrandPrize() {
     UIGuider& guide = UIGuider::Instance();
     const GuideStyle hand{.pointer = GuidePointer::Hand, .scale = 0.7f};
     const Later<bool> prizeTapped, cardSeen, stageTapped;
-    guide.GuideCircle({lastGrandPrize->object(), Vec2(150)}, hand,
-                      [prizeTapped] { prizeTapped.set(true); });
+    guide.GuideCircle({lastGrandPrize->object(), Vec2(150)}, hand, [prizeTapped] { prizeTapped.set(true); });
     co_await prizeTapped;
     guide.Hide();
     if (lastGrandPrize->getItemType() != ItemType::DynamicCard) co_return lastGrandPrize->onClickInfo();
@@ -83,7 +82,7 @@ void ZezizoQuestRewardTipController::createAndPopup(const Items& items, Vec3 fro
 }
 
 void ZezizoQuestRewardTipController::Open(const Items& items, Vec3 fromPos) {
-    for (const auto& item : items) RewardItemController::createRewardItem(*rewardNode, item).disableClick();
+    for (const auto& item : items) RewardItemController::createRewardItem(*rewardNode, item);
     OpenBeside(fromPos, 0.5f, {40 + 100 * std::max<std::size_t>(items.size(), 1), 146});
     after(*this, 3, [this] { Close(); });
 }

@@ -121,20 +121,19 @@ Flow<> WestRushUIController::openBoxesThatAreDue() {
 
 Flow<> WestRushUIController::checkGuide() {
     if (GuideUtil::IsGuideFinished(GuideStep::WestRushStart)) co_return;
-    const auto tell = [](EnumTextKey text, float above, const GuideSpot& spot) {
+    const auto tell = [](EnumTextKey text, const GuideSpot& spot, float above, bool transparent) {
         const Later<bool> tapped;
         UIGuider::Instance().GuideWithTip(
-            spot,
-            {.text = LocaleManager::L(text), .above = above, .touchAny = true, .showPlayerIcon = true},
-            {.transparentMask = spot.everywhere}, [tapped] { tapped.set(true); });
+            spot, {.text = LocaleManager::L(text), .above = above, .touchAny = true, .showPlayerIcon = true},
+            {.transparentMask = transparent}, [tapped] { tapped.set(true); });
         return tapped;
     };
-    co_await tell(EnumTextKey::westrush_guide1, 0, {});
-    co_await tell(EnumTextKey::westrush_guide2, 2.1f, {*spinButton, Vec2(150)});
+    co_await tell(EnumTextKey::westrush_guide1, {}, 0, true);
+    co_await tell(EnumTextKey::westrush_guide2, {*spinButton, Vec2(150)}, 2.1f, false);
 
-    progress->getFinalBox().showRewardTip(100);
-    const float belowBox = progress->getFinalBox().object().worldPosition().y - 2;
-    co_await tell(EnumTextKey::westrush_guide3, belowBox, {});
+    const WestRushGiftBox& finalBox = progress->getFinalBox();
+    finalBox.showRewardTip(100);
+    co_await tell(EnumTextKey::westrush_guide3, finalBox.object(), -2, true);
 
     UIManager::Instance().CloseUI<WestRushRewardTipController>();
     UIGuider::Instance().Hide();

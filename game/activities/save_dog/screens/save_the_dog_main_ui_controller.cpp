@@ -108,8 +108,9 @@ void SaveTheDogMainUIController::initPath() {
 }
 
 void SaveTheDogMainUIController::refreshViewSize() {
+    // With room for the dog above the last stage of a block.
     const auto height =
-        static_cast<float>(blockOf(std::min(levelId, SaveTheDogActivity::getTotalLevel())) * 3250 + 3330);
+        static_cast<float>(blockOf(std::min(levelId, SaveTheDogActivity::getTotalLevel())) * 3250 + 3380);
     scrollView->content->setSize({0, height});
     bottomY = bottomOffsetY - height;
     for (float y = bottomY; const Ref<SaveTheDogPath>& piece : pathList)
@@ -123,8 +124,8 @@ void SaveTheDogMainUIController::locateScrollview() {
 
     // The view of a tablet is lower than a piece.
     constexpr float roomAbove = 110;
-    const float hidden =
-        scrollView->object().toLocal(currentStage().worldPosition()).y + roomAbove - scrollView->object().rect().max.y;
+    const float hidden = scrollView->object().toLocal(currentStage().worldPosition()).y + roomAbove -
+                         scrollView->object().rect().max.y;
     if (hidden > 0) scrollView->scrollTo(scrollView->offset() - Vec2(0, hidden));
 }
 
@@ -147,10 +148,11 @@ void SaveTheDogMainUIController::onLevelChanged() {
     const int old = levelId;
     refreshLevel();
     for (const Ref<SaveTheDogPath>& piece : pathList) piece->refreshPath(levelId);
-    if (blockOf(old) == blockOf(levelId)) return;
-    refreshViewSize();
+    if (blockOf(old) != blockOf(levelId)) {
+        refreshViewSize();
+        refreshBigReward();
+    }
     locateScrollview();
-    refreshBigReward();
 }
 
 Shared<Item> SaveTheDogMainUIController::getLeveLReward(int level) const {
@@ -226,20 +228,20 @@ void SaveTheDogMainUIController::checkGuide() {
 }
 
 void SaveTheDogMainUIController::guideLevel() {
-    UIGuider::Instance().GuideWithTip(
-        {currentStage(), Vec2(80)}, {LocaleManager::L(EnumTextKey::dog_guide_2), 2, true, true}, {},
-        [self = Ref(this)] {
-            if (self) self->guideInfo();
-        });
+    UIGuider::Instance().GuideWithTip({currentStage(), Vec2(80)},
+                                      {LocaleManager::L(EnumTextKey::dog_guide_2), 2, true, true}, {},
+                                      [self = Ref(this)] {
+                                          if (self) self->guideInfo();
+                                      });
 }
 
 void SaveTheDogMainUIController::guideInfo() {
-    UIGuider::Instance().GuideWithTip(
-        {*infoBtn, Vec2(80)}, {LocaleManager::L(EnumTextKey::dog_guide_3), -2, false, true},
-        {.pointer = GuidePointer::Hand, .scale = 0.7f}, [self = Ref(this)] {
-            UIGuider::Instance().Hide();
-            if (self) self->onClickInfo();
-        });
+    UIGuider::Instance().GuideWithTip({*infoBtn, Vec2(80)},
+                                      {LocaleManager::L(EnumTextKey::dog_guide_3), -2, false, true},
+                                      {.pointer = GuidePointer::Hand, .scale = 0.7f}, [self = Ref(this)] {
+                                          UIGuider::Instance().Hide();
+                                          if (self) self->onClickInfo();
+                                      });
 }
 
 void SaveTheDogMainUIController::onClickInfo() {
