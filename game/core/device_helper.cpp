@@ -57,9 +57,7 @@ bool DeviceHelper::GetGAID(std::function<void(std::string, bool, std::string)> c
         });
 }
 
-bool DeviceHelper::IsPad() {
-    return Screen::size().y / Screen::size().x <= STANDARD_PAD_WIDTH_HEIGHT_RATIO;
-}
+bool DeviceHelper::IsPad() { return Screen::size().y / Screen::size().x <= STANDARD_PAD_WIDTH_HEIGHT_RATIO; }
 
 bool DeviceHelper::IsIpad() {
     const std::string model = Phone::model();

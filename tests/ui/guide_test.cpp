@@ -37,7 +37,8 @@ TEST_F(GuideTest, OnlyATapIntoTheHoleGoesOn) {
 
 TEST_F(GuideTest, HoleHandAndTipFollowTheirWidgetToAnotherScreen) {
     int taps = 0;
-    target.setLayout({.anchorMin = {0.5f, 0}, .anchorMax = {0.5f, 0}, .offset = {0, 200}, .size = {200, 100}});
+    target.setLayout(
+        {.anchorMin = {0.5f, 0}, .anchorMax = {0.5f, 0}, .offset = {0, 200}, .size = {200, 100}});
     guider().GuideWithTip(target, {.text = "Look!", .above = 2}, {.pointer = GuidePointer::Hand},
                           [&] { ++taps; });
     const Vec3 before = target.worldPosition();

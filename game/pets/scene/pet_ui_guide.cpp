@@ -22,19 +22,18 @@ Later<bool> PetUIController::showTip(const Tip& tip) {
     UIGuider& guider = UIGuider::Instance();
     const float scale = stage->scale().x;
     const Later<bool> tapped;
-    guider.GuideWithTip({tip.target, tip.hole},
-                        {.text = LocaleManager::L(tip.text),
-                         .above = tip.above,
-                         .touchAny = tip.kind != Tip::ToPress},
-                        {.pointer = GuidePointer::Hand,
-                         .offset = tip.handOffset * scale,
-                         .scale = 0.7f,
-                         .transparentMask = tip.kind == Tip::ToRead},
-                        [tapped] {
-                            UIGuider::Instance().GetOrCreateArrowGuide().hand->setAngles(Vec3(0));
-                            UIGuider::Instance().Hide();
-                            tapped.set(true);
-                        });
+    guider.GuideWithTip(
+        {tip.target, tip.hole},
+        {.text = LocaleManager::L(tip.text), .above = tip.above, .touchAny = tip.kind != Tip::ToPress},
+        {.pointer = GuidePointer::Hand,
+         .offset = tip.handOffset * scale,
+         .scale = 0.7f,
+         .transparentMask = tip.kind == Tip::ToRead},
+        [tapped] {
+            UIGuider::Instance().GetOrCreateArrowGuide().hand->setAngles(Vec3(0));
+            UIGuider::Instance().Hide();
+            tapped.set(true);
+        });
     guider.GetOrCreateArrowGuide().hand->setAngles({0, 0, tip.handTurn});
     return tapped;
 }
@@ -64,8 +63,12 @@ bool PetUIController::guideAfterFeeding(ItemType foodType) {
 Flow<> PetUIController::guideSkillAndExp() {
     co_await showTip(
         {skillIcon->object(), EnumTextKey::pet_guide_active, Tip::ToSee, {120, 120}, 2, {0, -50}});
-    co_await showTip(
-        {skillInfoLabel->object(), EnumTextKey::pet_guide_ability, Tip::ToRead, {100, 100}, 1.4f, {250, -40}});
+    co_await showTip({skillInfoLabel->object(),
+                      EnumTextKey::pet_guide_ability,
+                      Tip::ToRead,
+                      {100, 100},
+                      1.4f,
+                      {250, -40}});
     GuideUtil::SetGuideFinished(GuideStep::PetShowTip);
 
     if (GuideUtil::IsGuideFinished(GuideStep::PetClickExp)) co_return;
@@ -75,8 +78,12 @@ Flow<> PetUIController::guideSkillAndExp() {
 }
 
 Flow<> PetUIController::guideLevelAndInfo() {
-    co_await showTip(
-        {skillInfoLabel->object(), EnumTextKey::pet_guide_increased, Tip::ToRead, {100, 100}, 1.4f, {250, -50}});
+    co_await showTip({skillInfoLabel->object(),
+                      EnumTextKey::pet_guide_increased,
+                      Tip::ToRead,
+                      {100, 100},
+                      1.4f,
+                      {250, -50}});
     GuideUtil::SetGuideFinished(GuideStep::PetShowLevelUp);
 
     if (GuideUtil::IsGuideFinished(GuideStep::PetClickInfo)) co_return;

@@ -45,8 +45,7 @@ void UIGuider::GuideWithTip(const GuideSpot& spot, const GuideTip& tip, const Gu
 }
 
 void UIGuider::Point(const GuideSpot& spot, const GuideStyle& style) {
-    GetOrCreateArrowGuide().Show(spot, style.pointer == GuidePointer::Hand, style.offset,
-                                 style.scale);
+    GetOrCreateArrowGuide().Show(spot, style.pointer == GuidePointer::Hand, style.offset, style.scale);
 }
 
 void UIGuider::GuideRectDrag(const GuideSpot& spot, Component& dragHandler, bool transparentMask,
@@ -55,9 +54,7 @@ void UIGuider::GuideRectDrag(const GuideSpot& spot, Component& dragHandler, bool
     GetOrCreateMaskGuide().ShowDrag(spot, dragHandler, transparentMask, std::move(dragItemTag));
 }
 
-void UIGuider::WeakGuide(Object& target, Vec2 offset) {
-    GetOrCreateArrowGuide().Show(target, true, offset);
-}
+void UIGuider::WeakGuide(Object& target, Vec2 offset) { GetOrCreateArrowGuide().Show(target, true, offset); }
 
 void UIGuider::GuideDialog(GuideDialogId dialog, bool withoutMask, Callback onOk) {
     int id = static_cast<int>(dialog);
