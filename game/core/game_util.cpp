@@ -34,7 +34,8 @@ List<Shared<Item>> GameUtil::joinEqual(const List<Shared<Item>>& items) {
     for (const auto& item : items) {
         if (!item) continue;
         const auto same = std::ranges::find_if(joined, [&](const auto& other) {
-            return other->itemType == item->itemType && other->itemId == item->itemId;
+            return other->itemType == item->itemType &&
+                   (canMerge(item->itemType) || other->itemId == item->itemId);
         });
         if (same != joined.end() && isCounted(item->itemType))
             (*same)->itemCount = saturatedSum((*same)->itemCount, item->itemCount);

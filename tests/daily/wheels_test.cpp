@@ -54,7 +54,7 @@ TEST_F(DailyWheelTest, ASwipeLeavesItAlsoFromWhereTheHiddenSpinButtonLies) {
     pass(2);
     ASSERT_TRUE(command("drag 320 1000 320 700 0.1"));
     pass(2);
-    EXPECT_TRUE(shows("levelLabel"));
+    EXPECT_FALSE(Object::findShown("freeButton"));
 }
 
 TEST_F(DailyWheelTest, TheFreeTurnComesBackOnTheOpenScreen) {

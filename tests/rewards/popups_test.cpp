@@ -43,8 +43,9 @@ TEST_F(GridPopupTest, AWholeBagIsReadAtAGlance) {
     SubRewardController::createAndPopup(bag, {});
     play(1.5);
     const auto cells = shelf().allInChildren<RewardItemBigController>();
-    ASSERT_EQ(cells.size(), 4u);
+    ASSERT_EQ(cells.size(), 3u);
     EXPECT_EQ(textOf(cells[0]->object(), "rewardLabel"), "18");
+    EXPECT_EQ(textOf(cells[1]->object(), "rewardLabel"), "34");
     ui().CloseUI<SubRewardController>();
     play(1);
 
