@@ -69,7 +69,8 @@ Flow<> ZezizoRewardListController::guideGrandPrize() {
     if (!quest) co_return guide.Hide();
     const int next = std::min(quest->getQuestIndex(), static_cast<int>(std::ssize(stageList)) - 1);
     const GuideTip tip{.text = LocaleManager::L(EnumTextKey::skerrin_quest_guide_4), .above = 1.5f};
-    guide.GuideWithTip({*stageList[next].slot, Vec2(120)}, tip, hand, [stageTapped] { stageTapped.set(true); });
+    guide.GuideWithTip({*stageList[next].slot, Vec2(120)}, tip, hand,
+                       [stageTapped] { stageTapped.set(true); });
     co_await stageTapped;
     GuideUtil::SetGuideFinished(GuideStep::ZezizoReward);
     guide.Hide();
