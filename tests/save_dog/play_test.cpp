@@ -196,7 +196,8 @@ TEST_F(DogPlay, ThePathGrowsByFiftiesAndDrawsOnlyWhatIsInView) {
     const auto dogIsInView = [] {
         const Object &dog = *Object::findShown("marker"), &view = *Object::findShown("scrollView");
         const float foot = view.toLocal(dog.worldPosition()).y;
-        return foot > view.rect().min.y && foot + 105 < view.rect().max.y;
+        constexpr float hedge = 56;
+        return foot > view.rect().min.y + hedge && foot + 105 < view.rect().max.y;
     };
     EXPECT_TRUE(dogIsInView());
     setLevel(50);

@@ -112,27 +112,21 @@ void SaveTheDogMainUIController::refreshViewSize() {
     const auto height =
         static_cast<float>(blockOf(std::min(levelId, SaveTheDogActivity::getTotalLevel())) * 3250 + 3380);
     scrollView->content->setSize({0, height});
-    bottomY = bottomOffsetY - height;
-    for (float y = bottomY; const Ref<SaveTheDogPath>& piece : pathList)
+    for (float y = bottomOffsetY - height; const Ref<SaveTheDogPath>& piece : pathList)
         piece->object().setPosition({0, std::exchange(y, y + path2Height), 0});
 }
 
+// The dog, or the end of the path, comes to the middle.
 void SaveTheDogMainUIController::locateScrollview() {
-    const float viewHeight = scrollView->object().size().y;
-    const float pieceY = bottomY + path2Height * static_cast<float>(levelId / path2Count);
-    scrollView->scrollTo({0, -(viewHeight + pieceY - bottomOffsetY)});
-
-    // The view of a tablet is lower than a piece.
-    constexpr float roomAbove = 110;
-    const float hidden = scrollView->object().toLocal(currentStage().worldPosition()).y + roomAbove -
-                         scrollView->object().rect().max.y;
-    if (hidden > 0) scrollView->scrollTo(scrollView->offset() - Vec2(0, hidden));
+    const Object& view = scrollView->object();
+    const float aboveMiddle = view.toLocal(currentStage().worldPosition()).y - view.rect().centre().y;
+    scrollView->scrollTo(scrollView->offset() - Vec2(0, aboveMiddle));
 }
 
 Object& SaveTheDogMainUIController::currentStage() const {
-    const auto piece = static_cast<std::size_t>((levelId - 1) / path2Count);
-    return piece < pathList.size() ? pathList[piece]->getStage((levelId - 1) % path2Count)
-                                   : scrollView->object();
+    if (pathList.empty()) return scrollView->object();
+    const int stage = std::min(levelId, SaveTheDogActivity::getTotalLevel()) - 1;
+    return pathList[stage / path2Count]->getStage(stage % path2Count);
 }
 
 void SaveTheDogMainUIController::lateUpdate(float) {

@@ -64,5 +64,4 @@ private:
     int levelId = 1;  // the first that is not finished
     std::vector<Ref<SaveTheDogPath>> pathList;
     int originEnergy = 0;
-    float bottomY = 0;  // of the lowest piece, from the top of the path
 };
