@@ -1,6 +1,6 @@
 #include "game/hud/top_ui_controller.h"
 
-#include "engine/world/app.h"
+#include "engine/drawing/screen.h"
 #include "engine/world/timer.h"
 #include "game/analytics/log_manager.h"
 #include "game/app/game_manager.h"

@@ -2,7 +2,7 @@
 
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
-#include "engine/world/app.h"
+#include "engine/drawing/screen.h"
 #include "engine/world/timer.h"
 #include "game/analytics/log_manager.h"
 #include "game/app/game_manager.h"

@@ -1,5 +1,6 @@
 #include <glm/geometric.hpp>
 
+#include "engine/drawing/screen.h"
 #include "game/cards/card_pack_popup_controller.h"
 #include "game/hud/top_ui_controller.h"
 #include "game/menu/menu_controller.h"
@@ -24,7 +25,8 @@ protected:
         Screen::resize(seen.first, seen.second);
         play(0.1);
         std::vector<Vec3> places;
-        for (const Button* button : UIManager::Instance().FindUI<T>()->object().template allInChildren<Button>(false))
+        for (const Button* button :
+             UIManager::Instance().FindUI<T>()->object().template allInChildren<Button>(false))
             places.push_back(button->object().worldPosition());
         UIManager::Instance().CloseUI<T>();
         play(1);
@@ -34,10 +36,12 @@ protected:
     template <class T>
     static void fitsAnyShapeWhileOpen(const std::function<void()>& open) {
         for (const Shape shape : {Shape{768, 1024}, Shape{540, 1260}}) {
-            const auto before = buttonsOf<T>(open, shape, shape), after = buttonsOf<T>(open, {640, 1136}, shape);
+            const auto before = buttonsOf<T>(open, shape, shape),
+                       after = buttonsOf<T>(open, {640, 1136}, shape);
             ASSERT_EQ(before.size(), after.size());
             for (std::size_t i = 0; i < before.size(); ++i)
-                EXPECT_LT(glm::distance(before[i], after[i]), 0.1f) << typeid(T).name() << shape.first << " " << i;
+                EXPECT_LT(glm::distance(before[i], after[i]), 0.1f)
+                    << typeid(T).name() << shape.first << " " << i;
         }
     }
 };

@@ -1,3 +1,4 @@
+#include "engine/drawing/screen.h"
 #include "game/activities/activity_manager.h"
 #include "game/activities/entrances/activity_entrance_base.h"
 #include "game/core/server_clock.h"

@@ -1,3 +1,4 @@
+#include "engine/drawing/screen.h"
 #include "game/core/release_order.h"
 #include "game/ui/guide/guide_views.h"
 #include "game/ui/guide/ui_guider.h"

@@ -1,6 +1,6 @@
 #include "game/activities/battle_pass/battle_pass_introduce_controller.h"
 
-#include "engine/world/app.h"
+#include "engine/drawing/screen.h"
 #include "game/activities/activity_request.h"
 #include "game/activities/activity_screens.h"
 #include "game/activities/battle_pass/battle_pass_bank.h"

@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "engine/world/app.h"
+#include "engine/drawing/screen.h"
 #include "game/activities/activity_screens.h"
 #include "game/activities/boat_race/boat_race_robot.h"
 #include "game/analytics/log_manager.h"

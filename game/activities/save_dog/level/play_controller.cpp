@@ -2,6 +2,7 @@
 
 #include "engine/app.h"
 #include "engine/drawing/camera.h"
+#include "engine/drawing/screen.h"
 #include "engine/platform/input.h"
 #include "game/activities/save_dog/level/drawn_line.h"
 #include "game/activities/save_dog/level/level_controller.h"

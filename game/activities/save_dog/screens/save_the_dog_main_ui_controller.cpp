@@ -1,6 +1,6 @@
 #include "game/activities/save_dog/screens/save_the_dog_main_ui_controller.h"
 
-#include "engine/world/app.h"
+#include "engine/drawing/screen.h"
 #include "game/activities/activity_screens.h"
 #include "game/activities/countdown.h"
 #include "game/activities/save_dog/save_the_dog_scene_controller.h"
