@@ -77,7 +77,7 @@ void Canvas::shape(Look& look) const {
     look.onCanvas = true;
     if (inWorld) return;
     look.isUi = look.uiLayer = true;
-    look.clip = {0, 0, int(look.screen.x), int(look.screen.y)};
+    look.clip = part(look.screen);
     look.scale = look.screen.x / worldWidth;
     look.middle = look.screen / 2.0f;
 }
@@ -85,7 +85,12 @@ void Canvas::shape(Look& look) const {
 Vec2 Canvas::size() const {
     Vec2 screen = Screen::size();
     float width = worldWidth * unitsPerWorldUnit;
-    return {width, width * screen.y / screen.x};
+    return {width, width * std::min(screen.y / screen.x, longestShape)};
+}
+
+Bounds Canvas::part(Vec2 screen) {
+    const float band = std::max(screen.y - screen.x * longestShape, 0.0f) / 2;
+    return {0, int(band), int(screen.x), int(screen.y - band)};
 }
 
 Vec2 Canvas::screenToLocal(const Object& rectangle, Vec2 screen) {

@@ -3,6 +3,8 @@
 #include "engine/assets/assets.h"
 #include "engine/drawing/graphic.h"
 
+struct Bounds;
+
 // Looks at the world straight on. The main camera is the one whose object has the tag "MainCamera".
 class Camera : public Component {
 public:
@@ -23,6 +25,10 @@ public:
 // camera, so that screens stand still while the world moves, unless it stands in the world itself.
 class Canvas : public Visual {
 public:
+    // Height by width. A longer screen keeps a band at both ends, beside the world and the canvas alike.
+    static constexpr float longestShape = 2436.0f / 1125;
+    static Bounds part(Vec2 screen);  // that it fills, in pixels, y down
+
     Setting<bool> inWorld{this, "inWorld"};  // as any object, in the size that its template gives it
 
     Vec2 size() const;  // in its units: 640 by the screen's shape

@@ -172,6 +172,11 @@ Json shiftClock(double seconds) {
     return done();
 }
 
+Flow<Json> resize(int width, int height) {
+    Screen::resize(width, height);
+    co_return co_await seen();
+}
+
 Json quit() {
     App::quit();
     return done();
@@ -215,6 +220,7 @@ Flow<Json> perform(const std::string& verb, const std::string& rest) {
     if (verb == "minimise" && rest.empty()) return setPaused(true);
     if (verb == "minimise" && holds(rest, seconds) && seconds >= 0) return minimiseFor(seconds);
     if (verb == "restore" && rest.empty()) return setPaused(false);
+    if (verb == "resize" && holds(rest, to.x, to.y)) return resize(int(to.x), int(to.y));
     if (verb == "clock" && holds(rest, seconds)) return atOnce(shiftClock(seconds));
     if (verb == "screenshot" && !rest.empty()) return atOnce(screenshot(rest));
     if (verb == "state" && rest.empty()) return atOnce(state());

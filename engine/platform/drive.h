@@ -16,6 +16,7 @@
 //   type TEXT | key back | key enter | key delete | key LETTER
 //   minimise | restore     in between the game stands still, and commands are still answered
 //   minimise SECONDS       both at once, as if so much time had gone by in between
+//   resize WIDTH HEIGHT    gives the screen another shape; without a window
 //   clock SECONDS          sets the phone's wall clock forward, or back
 //   screenshot FILE | state | quit
 // What can't be done is answered by {"error": "..."}.

@@ -10,7 +10,6 @@
 #include "game/cards/season/season_card_activity.h"
 #include "game/cards/trade/card_for_chest_buy_controller.h"
 #include "game/cards/wild/wild_card_controller.h"
-#include "game/core/device_helper.h"
 #include "game/core/event_manager.h"
 #include "game/core/event_params.h"
 #include "game/data/records/activity_type.h"
@@ -40,11 +39,6 @@ void CardPackPopupController::Open() {
     EventManager::Instance().AddListener(EventKeys::CardTradeOver,
                                          {this, &CardPackPopupController::onTradeOver});
     StoreManager::Instance().pushLogicScene(StoreManager::LogicScene::card);
-    if (DeviceHelper::Instance().IsPad()) {
-        constexpr float padScale = 0.77f;
-        book->setScale(padScale);
-        book->setSize(book->size() / Vec2(1, padScale));
-    }
     paddingWithoutSeason = tableView->paddingTop;
     EventManager::Instance().AddListener(EventKeys::JoinSeasonCard,
                                          {this, &CardPackPopupController::showSets});
@@ -120,9 +114,8 @@ void CardPackPopupController::guideToTrade() {
         GuideUtil::IsGuideFinished(GuideStep::CardForChestEntrance))
         return;
     GuideUtil::SetGuideFinished(GuideStep::CardForChestEntrance);
-    UIGuider::Instance().GuideCircle(GuideSpot(cardForChestNode->worldPosition(), {1.2f, 1.2f}),
-                                     {.pointer = GuidePointer::Hand, .scale = 0.7f, .touchToHide = false},
-                                     [] {
+    UIGuider::Instance().GuideCircle({*cardForChestNode, Vec2(120)},
+                                     {.pointer = GuidePointer::Hand, .scale = 0.7f}, [] {
                                          UIGuider::Instance().Hide();
                                          CardForChestBuyController::createAndPopup();
                                      });

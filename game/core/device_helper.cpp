@@ -2,6 +2,7 @@
 
 #include <strings.h>
 
+#include <algorithm>
 #include <string_view>
 
 #include "engine/app.h"
@@ -9,6 +10,7 @@
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "engine/base/random.h"
+#include "engine/drawing/camera.h"
 #include "engine/drawing/screen.h"
 #include "game/core/constants.h"
 #include "game/core/event_manager.h"
@@ -55,11 +57,7 @@ bool DeviceHelper::GetGAID(std::function<void(std::string, bool, std::string)> c
         });
 }
 
-bool DeviceHelper::IsPad() {
-    const Vec2 screen = Screen::size();
-    if (!_isPad) _isPad = screen.y / screen.x <= STANDARD_PAD_WIDTH_HEIGHT_RATIO;
-    return *_isPad;
-}
+bool DeviceHelper::IsPad() { return Screen::size().y / Screen::size().x <= STANDARD_PAD_WIDTH_HEIGHT_RATIO; }
 
 bool DeviceHelper::IsIpad() {
     const std::string model = Phone::model();
@@ -85,8 +83,8 @@ Vec2 DeviceHelper::getSafeAreaOffset(int direction) {
 }
 
 Vec2 DeviceHelper::getUIScreenSize() {
-    const Vec2 screen = Screen::size();
-    return {Constants::DesignWidth, screen.y / (screen.x / Constants::DesignWidth)};
+    const float shape = std::min(Screen::size().y / Screen::size().x, Canvas::longestShape);
+    return Constants::DesignWidth * Vec2(1, shape);
 }
 
 void DeviceHelper::RestartApplication() {

@@ -45,6 +45,5 @@ private:
     };
     std::string _udid;
     bool _restarting = false;
-    std::optional<bool> _isPad;
     std::optional<SafeArea> _safeArea;
 };

@@ -25,6 +25,25 @@ List<Shared<Item>> GameUtil::mergeItems(const List<Shared<Item>>& originItems,
     return merged;
 }
 
+List<Shared<Item>> GameUtil::joinEqual(const List<Shared<Item>>& items) {
+    const auto isCounted = [](ItemType type) {
+        const CountText text = itemKind(type).countText;
+        return text != CountText::OnDemand && text != CountText::PetName && text != CountText::EventName;
+    };
+    List<Shared<Item>> joined;
+    for (const auto& item : items) {
+        if (!item) continue;
+        const auto same = std::ranges::find_if(joined, [&](const auto& other) {
+            return other->itemType == item->itemType &&
+                   (canMerge(item->itemType) || other->itemId == item->itemId);
+        });
+        if (same != joined.end() && isCounted(item->itemType))
+            (*same)->itemCount = saturatedSum((*same)->itemCount, item->itemCount);
+        else joined.push_back(Item::copyItem(item));
+    }
+    return joined;
+}
+
 List<Shared<Item>>& GameUtil::sortItems(List<Shared<Item>>& items) {
     const auto priority = [](const Shared<Item>& item) { return item ? getItemPriority(item->itemType) : 0; };
     std::ranges::stable_sort(items, std::greater(), priority);

@@ -20,6 +20,8 @@ public:
     // out.
     static List<Shared<Item>> mergeItems(const List<Shared<Item>>& originItems,
                                          const List<Shared<Item>>& newItems);
+    // The same rewards with equal ones as one entry: whatever shows its count adds up, and nothing is left out.
+    static List<Shared<Item>> joinEqual(const List<Shared<Item>>& items);
     static int32_t getItemPriority(ItemType itemType) { return itemKind(itemType).priority; }
     static List<Shared<Item>>& sortItems(List<Shared<Item>>& items);  // the most precious first
 

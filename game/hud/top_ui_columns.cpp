@@ -58,7 +58,6 @@ public:
         if (Object* column = object().parent()) after(*column, 0, [column] { restack(*column); });
     }
 
-private:
     static void restack(Object& column) {
         float top = 0;
         for (Object* icon : column.children())
@@ -77,6 +76,11 @@ void closeIcon(std::map<std::string, Ref<UIBase>>& icons, const std::string& key
 }
 
 }  // namespace
+
+void TopUIController::stackColumns() {
+    updateActivityIconPos();
+    PackColumnIcon::restack(*rechargeNode);
+}
 
 void TopUIController::createPackIcon() {
     StoreManager& store = StoreManager::Instance();

@@ -1,5 +1,6 @@
 #include "game/hud/top_ui_controller.h"
 
+#include "engine/drawing/screen.h"
 #include "engine/world/timer.h"
 #include "game/analytics/log_manager.h"
 #include "game/app/game_manager.h"
@@ -62,6 +63,7 @@ void TopUIController::Init() {
     refreshAttackProtect();
     every(*this, 1, [this] { refreshTimer(); });
     initEdges();
+    Screen::fit(*this, [this] { stackColumns(); });
 }
 
 void TopUIController::RegisterEvents() {

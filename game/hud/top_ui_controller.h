@@ -97,6 +97,7 @@ private:
     void refreshTimer();
 
     void initEdges();
+    void stackColumns();
     void onCreateNewActivity();
     void onJoinActivity(const joinActivityParam& joined);
     void addEntrance(const ActivityBase& activity, ActivityEntranceBase& entrance);

@@ -84,6 +84,7 @@ private:
         Hold lock;  // the player's first two builds are watched to their end
         std::shared_ptr<OnTheWay> star = nullptr;  // from the answer until it flies
     };
+    std::int64_t FreeCoins() const;
     bool CanBegin(const BuildingData& data, bool useAd);
     void Enqueue(BuildOrFixInfo operation);
     Flow<> ProcessBuildOrFixQueue();

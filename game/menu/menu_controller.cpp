@@ -2,6 +2,7 @@
 
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
+#include "engine/drawing/screen.h"
 #include "engine/world/timer.h"
 #include "game/analytics/log_manager.h"
 #include "game/app/game_manager.h"
@@ -83,6 +84,10 @@ MenuController::MenuController() {
     add("onDebug", [] { UIManager::Instance().ShowDebugPanel(); });
 }
 
+void MenuController::Init() {
+    Screen::fit(*this, [this] { fitBoard(); });
+}
+
 void MenuController::Show() {
     logInfo("[MenuController] Show()");
     UIBase::Show();
@@ -92,7 +97,6 @@ void MenuController::Show() {
     sliding_ = UIManager::Instance().LockTouches();
     closeBtnObj->setActive(true);
     announce(Opening);
-    fitBoard();
     refreshEntries();
     refreshPlayer();
     if (!Animate(DeviceHelper::Instance().IsPad() ? "open_pad" : "open")) ShowOver();
@@ -107,6 +111,7 @@ void MenuController::fitBoard() {
 }
 
 void MenuController::refreshEntries() {
+    btnIslandShop->setActive(!KProfileManager::Instance().ReachedMaxIsland());
     cardBtnObj->setActive(CardManager::Instance().Unlocked());
     dailyWheelObj->setActive(DailyWheelManager::Instance().isUnlock());
     dailyBonusObj->setActive(KProfileManager::Instance().IslandId() >=

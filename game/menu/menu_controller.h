@@ -15,6 +15,7 @@ class MenuController : public UIPopupBase {
 public:
     MenuController();
 
+    void Init() override;
     void Show() override;
     void ShowOver() override;
     void Hide() override;
@@ -28,6 +29,7 @@ private:
 
     Field<Object> board{this, "board"};
     Field<Object> closeBtnObj{this, "closeBtnObj"};
+    Field<Object> btnIslandShop{this, "btnIslandShop"};
     Field<Object> cardBtnObj{this, "cardBtnObj"};
     Field<Object> dailyWheelObj{this, "dailyWheelObj"};
     Field<Object> dailyBonusObj{this, "dailyBonusObj"};

@@ -187,14 +187,11 @@ void SlotManager::GuideFirstSpin() {
     if (const auto prefab = Resources::load<Template>("Guide/GuideSpinMask")) {
         Object& mask = prefab->instantiate();
         guider.SetCustomMask(&mask);
-        mask.getOrAdd<CustomGuideMaskController>().OnClickSpin = [button = Ref<SpinButton>(*spinBtn)] {
+        auto& opening = mask.getOrAdd<CustomGuideMaskController>();
+        opening.spot = spinBtn->object();
+        opening.OnClickSpin = [button = Ref<SpinButton>(*spinBtn)] {
             if (button) button->guideClickSpin();
         };
-        if (Object* opening = mask.find("spinArea")) {
-            const Rect button = GuideSpot(spinBtn->object()).In(mask);
-            opening->setPosition({button.centre(), 0});
-            opening->setSize(button.size());
-        }
     }
     guider.WeakGuide(spinBtn->object());
     guider.GuideDialog(GuideDialogId::Spin);

@@ -71,17 +71,14 @@ void StoreController::Open(OpenType openType, std::string guideStep) {
     }(*this, guideStep));
 }
 
-// The list keeps out of the notch, and a tablet shows it smaller and so more of it.
+// The list keeps out of the notch.
 void StoreController::adaptUI() {
     DeviceHelper& device = DeviceHelper::Instance();
     const float top = device.getSafeAreaOffset(1).y, bottom = device.getSafeAreaOffset(-1).y;
-    const float scale = device.IsPad() ? 0.77f : 1;
-    const float height = tableView->size().y + top - bottom;
     Layout layout = tableView->layout();
     layout.offset.y += (top + bottom) / 2;
-    layout.size.y += height / scale - tableView->size().y;
+    layout.size.y += top - bottom;
     tableView->setLayout(layout);
-    tableView->setScale(scale);
 }
 
 void StoreController::refreshUI() {
@@ -162,7 +159,7 @@ void StoreController::checkGuide(const std::string& guideStep) {
         UIGuider::Instance().GetOrCreateArrowGuide().hand->setAngles({0, 0, degrees});
     };
     turnHand(-60);
-    UIGuider::Instance().GuideCircle({cell->infoNode->worldPosition(), Vec2(0.9f)},
+    UIGuider::Instance().GuideCircle({*cell->infoNode, Vec2(90)},
                                      {.pointer = GuidePointer::Hand, .scale = 0.7f},
                                      [cell, guideStep, turnHand] {
                                          UIGuider::Instance().Hide();

@@ -60,7 +60,7 @@ void StoreRewardController::Open(Items items, std::string id, Rewards rewards) {
     EventManager::Instance().AddListener(EventKeys::PurchaseEndSwitchToSlot,
                                          {this, &StoreRewardController::onClickCollect});
     if (storeItems.empty()) Close();
-    else RewardGrid::popUp(*contentNode, storeItems);
+    else RewardGrid::show(*contentNode, storeItems);
 }
 
 void StoreRewardController::onClickCollect() {

@@ -7,8 +7,8 @@ class UITipsBase : public UIBase {
 public:
     static constexpr UILayer layer = UILayer::Tips;
 
-    // Before `Open`: a tap closes the tip, from `closeTime` seconds on. Without `tapAnyWhere` a tap on the
-    // tip itself doesn't count.
+    // Before `Open`: a tap closes the tip, from `closeTime` seconds on. Without `tapAnyWhere` what
+    // takes touches on the tip gets them.
     void activeTapToClose(float closeTime = 0, bool tapAnyWhere = true);
     void Open();
     void Close() override;

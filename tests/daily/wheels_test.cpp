@@ -49,6 +49,14 @@ TEST_F(DailyWheelTest, FreeGoldenAndAdTurnsStopOnTheFieldThatPays) {
     expectTotalsOfServer();
 }
 
+TEST_F(DailyWheelTest, ASwipeLeavesItAlsoFromWhereTheHiddenSpinButtonLies) {
+    ASSERT_TRUE(entersWheel());
+    pass(2);
+    ASSERT_TRUE(command("drag 320 1000 320 700 0.1"));
+    pass(2);
+    EXPECT_FALSE(Object::findShown("freeButton"));
+}
+
 TEST_F(DailyWheelTest, TheFreeTurnComesBackOnTheOpenScreen) {
     ASSERT_TRUE(logsIn());
     profile().dailyWheelCD = ServerClock::now() + Realm::hourMs;

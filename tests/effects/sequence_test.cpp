@@ -51,6 +51,18 @@ TEST_F(Rewards, AServersTotalThatComesInMidFlightCountsThemOnce) {
     EXPECT_EQ(player().Coins(), 1000);
 }
 
+TEST_F(Rewards, AWholeBagFliesInWithinAFewSeconds) {
+    const int64_t coins = player().Coins();
+    const int spins = player().Spins();
+    Items bag;
+    for (int i = 0; i < 34; ++i) bag.push_back(item(i % 2 ? ItemType::Spins : ItemType::Coin, 2));
+    EXPECT_LT(secondsTo(effects().showRewardAnim(bag, "test")), 5);
+    EXPECT_THAT(credits, ElementsAre(ItemType::Spins, ItemType::Coin));
+    EXPECT_EQ(player().Coins(), coins + 34);
+    EXPECT_EQ(player().Spins(), spins + 34);
+    EXPECT_EQ(bag[0]->itemCount, 2);
+}
+
 TEST_F(Rewards, WhatHasNothingToShowEndsAtOnce) {
     using enum ItemType;
     const Items lists[] = {

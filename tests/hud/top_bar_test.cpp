@@ -1,3 +1,4 @@
+#include "engine/drawing/screen.h"
 #include "game/activities/activity_manager.h"
 #include "game/activities/entrances/activity_entrance_base.h"
 #include "game/core/server_clock.h"
@@ -259,6 +260,21 @@ TEST_F(IconColumnTest, PacksCloseUpWhenOneGoesAndNeverReachTheEntrancesBelow) {
     play(fewFrames);
     const Object &column = *Object::findShown("rechargeNode"), &last = *Object::findShown("icon980");
     EXPECT_NEAR(last.worldCorners()[0].y, column.toWorld(Vec3(0)).y - 6.5f, 0.01);
+}
+
+TEST_F(IconColumnTest, TheColumnsTakeTheRoomOfAnotherScreenAtOnce) {
+    ActivityManager::Instance().getActivityMap() = {};
+    open({1, 3, 6, 7, 20, 22, 24, 32, 33, 70, 71, 72, 73, 74, 75, 76, 77, 78, 79, 80});
+    play(fewFrames);
+    const auto scales = [] {
+        return std::pair(Object::findShown("rechargeNode")->scale().x, bar().activityNode->scale().x);
+    };
+    const auto before = scales();
+    Screen::resize(640, 1386);
+    EXPECT_GT(scales().first, before.first);
+    EXPECT_GT(scales().second, before.second);
+    Screen::resize(640, 1136);
+    EXPECT_EQ(scales(), before);
 }
 
 TEST_F(IconColumnTest, ManyEventsLeaveTheReelsAndThePetFree) {

@@ -33,6 +33,17 @@ TEST_F(Building, ASignIsGreyWhileTheCoinsAreShort) {
     EXPECT_TRUE(shows("statue/quickBuildButton"));
 }
 
+TEST_F(Building, CoinsThatAnotherBuildingWillCostDontCountTwice) {
+    ASSERT_TRUE(arrivesWith({0, 0, 0, 0, 0}, 20'000));
+    server.misbehave({GameServer::Fault::Delay, 0.3}, "buildOrFix");
+    ASSERT_TRUE(command("tap house/quickBuildButton"));
+    EXPECT_TRUE(shows("statue/quickBuildButtonGray"));
+    EXPECT_FALSE(island().UpgradeBuilding(island().GetBuildingData(BuildingType::Statue), "island_"));
+    ASSERT_TRUE(workEnds());
+    EXPECT_EQ(builds().size(), 1);
+    EXPECT_THAT(levels(), ElementsAre(1, 0, 0, 0, 0));
+}
+
 TEST_F(Building, ADamagedBuildingSmokesOnceUntilItIsRepaired) {
     ASSERT_TRUE(arrivesWith({3, 11, 0, 0, 0}));
     const auto smokes = [] {

@@ -25,7 +25,7 @@ TEST_F(GridPopupTest, SevenSubRewardsStandInTwoRowsAndWaitASecond) {
     play(1);
     ASSERT_EQ(calls, 0);
     EXPECT_EQ(placesOf<RewardItemBigController>(shelf()),
-              (Places{{-228, 128}, {-76, 128}, {76, 128}, {228, 128}, {-152, 0}, {0, 0}, {152, 0}}));
+              (Places{{-228, 64}, {-76, 64}, {76, 64}, {228, 64}, {-152, -64}, {0, -64}, {152, -64}}));
     const auto cells = shelf().allInChildren<RewardItemBigController>();
     EXPECT_FLOAT_EQ(cells[0]->object().scale().x, 0.8f);
     EXPECT_FLOAT_EQ(cells[6]->object().scale().x, 0.72f);
@@ -36,6 +36,27 @@ TEST_F(GridPopupTest, SevenSubRewardsStandInTwoRowsAndWaitASecond) {
     EXPECT_EQ(calls, 1);
 }
 
+TEST_F(GridPopupTest, AWholeBagIsReadAtAGlance) {
+    Items bag;
+    for (int i = 0; i < 34; ++i)
+        bag.push_back(item(i % 2 ? ItemType::Spins : ItemType::JIGSAW_TOKEN, 2, i % 4));
+    SubRewardController::createAndPopup(bag, {});
+    play(1.5);
+    const auto cells = shelf().allInChildren<RewardItemBigController>();
+    ASSERT_EQ(cells.size(), 3u);
+    EXPECT_EQ(textOf(cells[0]->object(), "rewardLabel"), "18");
+    EXPECT_EQ(textOf(cells[1]->object(), "rewardLabel"), "34");
+    ui().CloseUI<SubRewardController>();
+    play(1);
+
+    // What can't be added up takes more columns before it gets smaller.
+    SubRewardController::createAndPopup(Items(std::vector(20, item(ItemType::WildCard))), {});
+    play(1.5);
+    const auto many = shelf().allInChildren<RewardItemBigController>();
+    ASSERT_EQ(many.size(), 20u);
+    EXPECT_GT(many[0]->object().scale().x, 0.6f);
+}
+
 TEST_F(GridPopupTest, SeveralRewardsAreMergedAndPaidOnceHoweverThePopupEnds) {
     const Items won = {coins(100), nullptr, item(ItemType::Spins, 5), coins(50),
                        item(ItemType::Card, 1, 101)};
@@ -44,7 +65,7 @@ TEST_F(GridPopupTest, SeveralRewardsAreMergedAndPaidOnceHoweverThePopupEnds) {
         calls = 0;
         VoyageMultiRewardController::createAndPopup(won, {}, counted(), "test");
         play(1.1);
-        EXPECT_EQ(placesOf<RewardItemBigController>(shelf()), (Places{{-95, 80}, {95, 80}}));
+        EXPECT_EQ(placesOf<RewardItemBigController>(shelf()), (Places{{-133, 0}, {133, 0}}));
         if (collected) collect();
         else ui().CloseUI<VoyageMultiRewardController>();
         play(6);

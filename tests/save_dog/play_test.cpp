@@ -225,10 +225,22 @@ TEST_F(DogPlay, ThePathGrowsByFiftiesAndDrawsOnlyWhatIsInView) {
     setLevel(49);
     enter();
     const Object& path = *Object::findShown("scrollView")->find("content");
-    EXPECT_EQ(path.size().y, 3330);
+    EXPECT_EQ(path.size().y, 3380);
+    const auto dogIsInView = [] {
+        const Object &dog = *Object::findShown("marker"), &view = *Object::findShown("scrollView");
+        const float foot = view.toLocal(dog.worldPosition()).y;
+        constexpr float hedge = 56;
+        return foot > view.rect().min.y + hedge && foot + 105 < view.rect().max.y;
+    };
+    EXPECT_TRUE(dogIsInView());
     setLevel(50);
     pass(0.1);
-    EXPECT_EQ(path.size().y, 6580);
+    EXPECT_EQ(path.size().y, 6630);
+    for (const int level : {51, 55, 60, 66}) {
+        setLevel(level);
+        pass(0.1);
+        EXPECT_TRUE(dogIsInView()) << level;
+    }
     EXPECT_LE(std::ranges::count_if(path.children(), &Object::isActive), 4);
     EXPECT_TRUE(isShown("marker"));
     setLevel(550);

@@ -1,3 +1,4 @@
+#include "engine/drawing/screen.h"
 #include "game/core/release_order.h"
 #include "game/ui/guide/guide_views.h"
 #include "game/ui/guide/ui_guider.h"
@@ -8,7 +9,14 @@ namespace {
 class GuideTest : public UiTest {
 protected:
     static UIGuider& guider() { return UIGuider::Instance(); }
-    const GuideSpot spot{{1, 2, 0}, {2, 1}};
+    // At (1, 2) in the world, 2 by 1 large.
+    Object& target = [this]() -> Object& {
+        Object& widget = Object::create("target", &ui().Layer(UILayer::Popup));
+        widget.setPosition({100, 200, 0});
+        widget.setSize({200, 100});
+        return widget;
+    }();
+    const GuideSpot spot = target;
 };
 
 TEST_F(GuideTest, OnlyATapIntoTheHoleGoesOn) {
@@ -26,6 +34,26 @@ TEST_F(GuideTest, OnlyATapIntoTheHoleGoesOn) {
     EXPECT_FALSE(guider().GetOrCreateArrowGuide().object().isActive());
     guider().Hide();
     EXPECT_TRUE(ui().canTouchPanel());
+}
+
+TEST_F(GuideTest, HoleHandAndTipFollowTheirWidgetToAnotherScreen) {
+    int taps = 0;
+    target.setLayout(
+        {.anchorMin = {0.5f, 0}, .anchorMax = {0.5f, 0}, .offset = {0, 200}, .size = {200, 100}});
+    guider().GuideWithTip(target, {.text = "Look!", .above = 2}, {.pointer = GuidePointer::Hand},
+                          [&] { ++taps; });
+    const Vec3 before = target.worldPosition();
+    Screen::resize(768, 1024);
+    play(0.1);
+    ASSERT_GT(target.worldPosition().y, before.y + 1);
+    EXPECT_NEAR(guider().GetOrCreateArrowGuide().hand->worldPosition().y, target.worldPosition().y, 0.001);
+    const Object& tip = *guider().GetOrCreateMaskGuideWithTip().object().findBelow("tipNode");
+    EXPECT_NEAR(tip.worldPosition().y, target.worldPosition().y + 2, 0.001);
+    tapAt(before);
+    EXPECT_EQ(taps, 0);
+    tapAt(target.worldPosition());
+    EXPECT_EQ(taps, 1);
+    Screen::resize(640, 1136);
 }
 
 TEST_F(GuideTest, WithoutAPointerNobodyIsCalled) {
@@ -61,9 +89,9 @@ TEST_F(GuideTest, AWeakGuideStopsNothing) {
 
 TEST_F(GuideTest, TheHandShowsAlsoAfterADrag) {
     auto& pointer = guider().GetOrCreateArrowGuide();
-    pointer.ShowDrag({0, 0, 0}, {1, 1, 0}, 0.5f);
+    pointer.ShowDrag({target, Vec2(0), {-100, -200}}, target, 0.5f);
     play(1.7);  // faded
-    pointer.Show({1, 2, 0}, true);
+    pointer.Show(target, true);
     play(1);
     EXPECT_EQ(pointer.hand->scale().x, 1);
     EXPECT_EQ(pointer.hand->inChildren<Image>()->alpha(), 1);

@@ -66,7 +66,7 @@ const std::pair<std::string, void (*)(const Words&)> views[] = {
     {"guidetip",
      [](const Words& w) {
          guider().GuideWithTip(backdrop("build"),
-                               {.text = w.line, .at = {0, -0.8f, 0}, .showPlayerIcon = true},
+                               {.text = w.line, .above = 2, .showPlayerIcon = true},
                                {.pointer = GuidePointer::Hand}, {}, GuideHole::Rect);
      }},
 };

@@ -65,7 +65,7 @@ TEST_F(NoticeTest, AFailedDownloadCanBeAnsweredOverLockSpinnerAndTutorial) {
     WaitingHold waiting;
     waiting.take();
     EXPECT_TRUE(ui().netWaitController->isNetWaitingShow());
-    UIGuider::Instance().GuideRect({{0, 3, 0}, {1, 1}});
+    UIGuider::Instance().GuideRect({ui().GuideNode(), Vec2(100), {0, 300}});
     run(nobody, download());
     play(6.5);
     tapAt(part(*ui().FindUI<NoticeController>(), "btnYes").worldPosition());

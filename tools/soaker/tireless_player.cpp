@@ -31,6 +31,8 @@ std::string TirelessPlayer::explore(const std::vector<TouchSpot>& spots, bool ma
         return dice_.oneOf(std::array{"type Ann", "type 12", "type Äö 日本 <a very long line> 'indeed'"});
     if (mayLeaveTheGame && dice_.oneIn(120))
         return dice_.oneOf(std::array{"restart", "minimise 30", "minimise 600", "minimise 1000"});
+    if (dice_.oneIn(60))
+        return dice_.oneOf(std::array{"resize 640 1136", "resize 540 1260", "resize 768 1024"});
 
     if (const auto pieces = piecesToDrag(); !pieces.empty() && dice_.oneIn(2)) {
         const Vec2 from = dice_.oneOf(pieces);

@@ -23,7 +23,6 @@ struct BattlePassEntranceHelper : ActivityEntranceHelper {
 struct BattlePassIntroduceHelper : ViewHolder {
     Field<Text> timeLabel{this, "timeLabel"};
     Field<ScrollView> scrollView{this, "scrollView"};
-    Field<Object> contentNode{this, "contentNode"};
     Field<Image> titleBack{this, "titleBack"};
     Field<Text> currentStage{this, "currentStage"};
     Field<Text> progressLabel{this,

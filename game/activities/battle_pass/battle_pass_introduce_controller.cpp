@@ -1,5 +1,6 @@
 #include "game/activities/battle_pass/battle_pass_introduce_controller.h"
 
+#include "engine/drawing/screen.h"
 #include "game/activities/activity_request.h"
 #include "game/activities/activity_screens.h"
 #include "game/activities/battle_pass/battle_pass_bank.h"
@@ -28,13 +29,13 @@ void BattlePassIntroduceController::Open(const BattlePassActivity& pass, bool sh
     createCustomCoinSpinGemNode(true);
     createPetItemNode();
     setCustomEffectNode();
-    adaptUI();
+    Screen::fit(*this, [this] { adaptUI(); });
     refreshUI(pass);
 
     const int lastTotal = pass.getLastTotalCollectCount(), total = pass.getTotalCollectCount();
     if (showAnim && lastTotal < total) run(*this, replayAtOpening(lastTotal, total));
     if (!showAnim && !std::exchange(ActivityManager::Instance().showBattlePassProgressOnce, true))
-        after(*this, 0, [this] { showQuests(2); });  // a tablet has shrunk the head by then
+        after(*this, 0, [this] { showQuests(2); });  // first this screen comes to the front
     LogManager::Instance().logActivityShow(pass.getActivityName());
 }
 
@@ -43,17 +44,10 @@ void BattlePassIntroduceController::DestroySelf() {
     UIPopupBase::DestroySelf();
 }
 
-// The list takes the height that head and foot leave; on a tablet all three are drawn smaller.
+// On a tablet the head is drawn smaller, and still as wide as the screen.
 void BattlePassIntroduceController::adaptUI() {
-    constexpr float headAndFoot = 476, padScale = 0.77f;
-    float height = DeviceHelper::Instance().getUIScreenSize().y;
-    if (DeviceHelper::Instance().IsPad()) {
-        height /= padScale;
-        view->contentNode->setPosition(view->contentNode->position() + Vec3(0, 80, 0));
-        Object& back = view->titleBack->object();
-        back.setSize({900, back.size().y});
-    }
-    view->scrollView->object().setSize({640, height - headAndFoot});
+    Object& back = view->titleBack->object();
+    back.setSize({DeviceHelper::Instance().IsPad() ? 900 : 640, back.size().y});
 }
 
 void BattlePassIntroduceController::refreshUI(const BattlePassActivity& pass) {

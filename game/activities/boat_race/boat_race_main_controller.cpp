@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "engine/drawing/screen.h"
 #include "game/activities/activity_screens.h"
 #include "game/activities/boat_race/boat_race_robot.h"
 #include "game/analytics/log_manager.h"
@@ -24,16 +25,20 @@ static void setX(Object& node, float x) { node.setPosition({x, node.position().y
 
 // A lane
 
-void BoatRacePlayer::initPlayerInfo(const std::string& playerName, int avatarId, const std::string& fbId,
-                                    float startPos, float totalDistance) {
+void BoatRacePlayer::initPlayerInfo(const std::string& playerName, int avatarId, const std::string& fbId) {
     avatar->Init(fbId, avatarId, playerName);
+}
+
+void BoatRacePlayer::setCourse(float startPos, float totalDistance) {
     _startPos = startPos;
     _totalDistance = totalDistance;
+    killTweens(*shipNode);
+    setX(*shipNode, _startPos + _share * _totalDistance);
 }
 
 void BoatRacePlayer::setScore(int score, int goalScore, bool anim) {
-    const float share = goalScore > 0 ? std::clamp(static_cast<float>(score) / goalScore, 0.0f, 1.0f) : 0;
-    const float x = _startPos + share * _totalDistance;
+    _share = goalScore > 0 ? std::clamp(static_cast<float>(score) / goalScore, 0.0f, 1.0f) : 0;
+    const float x = _startPos + _share * _totalDistance;
     const int lastScore = std::exchange(_score, score);
     if (!anim) {
         scoreLabel->setText(std::to_string(score));
@@ -66,21 +71,21 @@ void BoatRaceMainController::Open(const BoatRaceActivity& event, Opening opening
     logicCanCloseFlag = false;
     begin(event, std::move(callback));
     if (!_activity) return delayClose();
-    if (DeviceHelper::Instance().IsPad()) adaptToPad();
+    Screen::fit(*this, [this] { fitCourse(); });
     refreshUI();
     run(*this, catchUp(opening));
-    // With the next frame: a tablet has shrunk the view by then.
+    // With the next frame: first this screen comes to the front.
     after(*this, 0,
           [this, opening] { openInTurn(*this, [this, opening] { guide(opening == Opening::AtTheStart); }); });
     LogManager::Instance().logActivityShow(event.getActivityName());
 }
 
 // A tablet draws it all smaller, which leaves room for a longer course.
-void BoatRaceMainController::adaptToPad() {
-    constexpr float halfWidth = 415.5844f;
-    setX(*startNode, -halfWidth);
-    setX(*terminalNode, halfWidth);
-    totalDistance = totalDistance + 191;
+void BoatRaceMainController::fitCourse() {
+    const float more = DeviceHelper::Instance().IsPad() ? 95.5f : 0;  // at each end
+    setX(*startNode, -320 - more);
+    setX(*terminalNode, 320 + more);
+    for (const auto& player : playerList) player->setCourse(startPos, totalDistance + 2 * more);
 }
 
 void BoatRaceMainController::refreshUI() {
@@ -90,11 +95,10 @@ void BoatRaceMainController::refreshUI() {
 
     const AvatarAndNameHelper& self = AvatarAndNameHelper::Instance();
     playerList[0].initPlayerInfo(self.GetSelfName(), self.GetAvatarId(),
-                                 KProfileManager::Instance().Profile()->fbId, startPos, totalDistance);
+                                 KProfileManager::Instance().Profile()->fbId);
     playerList[0].setScore(_activity->getLastShowScore(), goal, false);
     for (const auto& robot : _activity->getRobotList()) {
-        playerList[robot->seat].initPlayerInfo(robot->name, robot->avatarId, robot->fbId, startPos,
-                                               totalDistance);
+        playerList[robot->seat].initPlayerInfo(robot->name, robot->avatarId, robot->fbId);
         playerList[robot->seat].setScore(robot->showScore, goal, false);
     }
     refreshRank(false);

@@ -7,8 +7,8 @@
 // One lane: who races there, and their boat as far along as their score is to the goal.
 class BoatRacePlayer : public Component {
 public:
-    void initPlayerInfo(const std::string& playerName, int avatarId, const std::string& fbId, float startPos,
-                        float totalDistance);
+    void initPlayerInfo(const std::string& playerName, int avatarId, const std::string& fbId);
+    void setCourse(float startPos, float totalDistance);
     void setScore(int score, int goalScore, bool anim);
     int getScore() const { return _score; }
 
@@ -18,6 +18,7 @@ private:
     Field<AvatarNameController> avatar{this, "avatar"};
     Field<Text> scoreLabel{this, "scoreLabel"};
     float _startPos = 0, _totalDistance = 0;
+    float _share = 0;  // of the course that lies behind the boat
     int _score = 0;
 };
 
@@ -31,7 +32,7 @@ public:
     void Open(const BoatRaceActivity& event, Opening opening, Callback callback);
 
 private:
-    void adaptToPad();
+    void fitCourse();
     void refreshUI();
     Flow<> catchUp(Opening opening);
     void refreshRank(bool now);

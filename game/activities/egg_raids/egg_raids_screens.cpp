@@ -81,24 +81,22 @@ void EggRaidsInfoController::ShowOver() {
 }
 
 Flow<> EggRaidsInfoController::guide() {
-    const auto step = [](EnumTextKey text, const Object& target, Vec2 hole, float tipAbove,
-                         bool isButton = false) {
-        const Vec3 place = target.worldPosition();
-        const GuideTip tip{LocaleManager::L(text), {0, place.y + tipAbove, 0}, !isButton, true};
+    const auto step = [](EnumTextKey text, Object& target, Vec2 hole, float tipAbove, bool isButton = false) {
+        const GuideTip tip{LocaleManager::L(text), tipAbove, !isButton, true};
         const GuideStyle style{.pointer = isButton ? GuidePointer::Hand : GuidePointer::None, .scale = 0.7f};
         const Later<bool> tapped;
         UIGuider::Instance().GuideWithTip(
-            {place, hole * target.worldScale().x * 100.0f}, tip, style, [tapped] { tapped.set(true); },
+            {target, hole}, tip, style, [tapped] { tapped.set(true); },
             isButton ? GuideHole::Circle : GuideHole::Rect);
         return tapped;
     };
     const Turn turn = co_await nextTurn(*this);
-    co_await step(EnumTextKey::egg_raids_guide1, *view->eggNode, {5.5f, 1}, -2);
+    co_await step(EnumTextKey::egg_raids_guide1, *view->eggNode, {550, 100}, -2);
     GuideUtil::SetGuideFinished(GuideStep::EggRaidStart);
-    co_await step(EnumTextKey::egg_raids_guide2, view->cellHelperList[2].boxBtn->object(), {1, 5.8f}, 3.7f);
-    co_await step(EnumTextKey::egg_raids_guide3, view->cellHelperList[0].limitLabel->object(), {0.8f, 0.6f},
+    co_await step(EnumTextKey::egg_raids_guide2, view->cellHelperList[2].boxBtn->object(), {100, 580}, 3.7f);
+    co_await step(EnumTextKey::egg_raids_guide3, view->cellHelperList[0].limitLabel->object(), {80, 60},
                   -1.2f);
-    co_await step(EnumTextKey::egg_raids_guide4, *view->infoBtn, Vec2(0.8f), 1.4f, true);
+    co_await step(EnumTextKey::egg_raids_guide4, *view->infoBtn, Vec2(80), 1.4f, true);
     UIGuider::Instance().Hide();
     onClickInfo();
 }

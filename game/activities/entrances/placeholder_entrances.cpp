@@ -71,7 +71,5 @@ void UnknownActivityEntranceController::refreshTime() {
 }
 
 void UnknownActivityEntranceController::onClick() {
-    if (!canOpenActivity()) return;
-    NoticeController::Show(LocaleManager::L(EnumTextKey::event_update_title),
-                           LocaleManager::L(EnumTextKey::event_update_desc), openStorePage);
+    if (activity() && canOpenActivity()) UnknownActivityIntroduceController::createAndPopup(*activity());
 }

@@ -160,7 +160,7 @@ Flow<> WorldCupMainController::guideWorldCup() {
     const auto explain = [](std::string text, Object& target, float tipAbove,
                             GuideHole hole = GuideHole::Rect) {
         const Later<bool> tapped;
-        const GuideTip tip{std::move(text), {0, target.worldPosition().y + tipAbove, 0}, true, true};
+        const GuideTip tip{std::move(text), tipAbove, true, true};
         UIGuider::Instance().GuideWithTip(
             target, tip, {}, [tapped] { tapped.set(true); }, hole);
         return tapped;

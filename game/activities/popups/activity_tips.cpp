@@ -102,7 +102,7 @@ void RewardsBoomTipController::Open(const Items& items, std::int64_t endTime, Ve
     Shared<RewardBox> box;
     for (const Shared<Item>& item : items) {
         if (!item) continue;
-        RewardItemController::createRewardItem(*rewardNode, item).disableClick();
+        RewardItemController::createRewardItem(*rewardNode, item);
         if (!box && item->itemType == ItemType::Box) box = BoxManager::Instance().getRewardBox(item->itemId);
     }
     boxNode->setActive(box != nullptr);

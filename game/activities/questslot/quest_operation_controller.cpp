@@ -31,8 +31,7 @@ constexpr std::array resultArr{7, 2, 5, 1, 6, 3, 4, 0};  // the win rate that ea
 Later<bool> explain(Object& target, EnumTextKey text, float tipAbove, bool hand,
                     GuideHole hole = GuideHole::Rect) {
     const Later<bool> tapped;
-    const GuideTip tip{
-        .text = LocaleManager::L(text), .at = {0, target.worldPosition().y + tipAbove, 0}, .touchAny = !hand};
+    const GuideTip tip{.text = LocaleManager::L(text), .above = tipAbove, .touchAny = !hand};
     const GuideStyle style{.pointer = hand ? GuidePointer::Hand : GuidePointer::None, .scale = 0.7f};
     UIGuider::Instance().GuideWithTip(
         target, tip, style, [tapped] { tapped.set(true); }, hole);

@@ -262,8 +262,7 @@ void TargetShootingMainController::guideLoading() {
     if (shootingStatus != Status::Idle || GuideUtil::IsGuideFinished(GuideStep::TargetShootingStart) ||
         KProfileManager::Instance().Tokens2() < 1)
         return;
-    UIGuider::Instance().GuideCircle({view->shootBtn->worldPosition(), Vec2(1.5f)},
-                                     {.pointer = GuidePointer::Hand},
+    UIGuider::Instance().GuideCircle({*view->shootBtn, Vec2(150)}, {.pointer = GuidePointer::Hand},
                                      [self = Ref<TargetShootingMainController>(this)] {
                                          UIGuider::Instance().Hide();
                                          GuideUtil::SetGuideFinished(GuideStep::TargetShootingStart);

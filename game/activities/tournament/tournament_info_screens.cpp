@@ -61,7 +61,7 @@ void TournamentCommonRewardTipController::Open(const ActivityBase& event, const 
     collectLabel->setText(Util::toThreeParts(section.collectCount));
     activityIcon->setSprite(event.getSpriteByName("activityIconSmall"));
     for (const Shared<Item>& item : {section.item, section.item2})
-        if (item) RewardItemController::createRewardItem(*rewardNode, item, true).disableClick();
+        if (item) RewardItemController::createRewardItem(*rewardNode, item, true);
     OpenBeside(worldPos, 0.45f, {300, 196});
     after(*this, closeTime, [this] { Close(); });
 }

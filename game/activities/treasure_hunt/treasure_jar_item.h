@@ -13,7 +13,7 @@ public:
     void appearAnim();
     void disable() { view->jarButton->interactable = false; }
     void setJarItems(bool holdsItems);  // it breaks
-    Vec3 place() const { return view->jarButton->object().worldPosition(); }
+    Object& button() const { return view->jarButton->object(); }
 
 private:
     Ref<TreasureJarHelper> view;

@@ -40,9 +40,12 @@ void TreasureMainController::Open(const TreasureHuntActivity& activity) {
     _activity = activity;
     view = object().getOrAdd<TreasureMainHelper>();
     view->closeEvent.listen(*this, [this] { Close(); });
-    view->boxEvent.listen(*this, [this] { onClickBox(); });
+    // Nothing opens below the hand and the tip that ask for a jar.
+    view->boxEvent.listen(*this, [this] {
+        if (!_guideFlag) onClickBox();
+    });
     view->infoEvent.listen(*this, [this] {
-        if (_activity) TreasureIntroduceController::createAndPopup(*_activity.get());
+        if (_activity && !_guideFlag) TreasureIntroduceController::createAndPopup(*_activity.get());
     });
     EventManager::Instance().AddListener(EventKeys::ItemChanged,
                                          {this, &TreasureMainController::onItemChanged});
@@ -173,32 +176,31 @@ void TreasureMainController::onClickBox() const {
 
 // The first visit
 
-static void tellInTomb(EnumTextKey text, const GuideSpot& hole, Vec3 at, bool transparent,
+static void tellInTomb(EnumTextKey text, const GuideSpot& spot, float above, bool transparent,
                        UIGuider::Callback onTap) {
-    UIGuider::Instance().GuideWithTip(hole, {.text = LocaleManager::L(text), .at = at, .touchAny = true},
+    UIGuider::Instance().GuideWithTip(spot,
+                                      {.text = LocaleManager::L(text), .above = above, .touchAny = true},
                                       {.transparentMask = transparent}, std::move(onTap), GuideHole::Rect);
 }
 
 void TreasureMainController::checkGuide() {
-    const Vec3 below(0, -3, 0);
-    tellInTomb(EnumTextKey::treasurehunt_guide1, {below, {5.5f, 1}}, below, true,
-               [self = Ref<TreasureMainController>(this)] {
-                   GuideUtil::SetGuideFinished(GuideStep::TreasureHuntStart);
-                   if (self) self->guideClick();
-               });
+    tellInTomb(EnumTextKey::treasurehunt_guide1, {}, -3, true, [self = Ref<TreasureMainController>(this)] {
+        GuideUtil::SetGuideFinished(GuideStep::TreasureHuntStart);
+        if (self) self->guideClick();
+    });
 }
 
 void TreasureMainController::guideClick() {
     _guideFlag = true;
-    const Vec3 jar = _jarItems.contains(2) ? _jarItems[2]->place() : view->contentNode->worldPosition();
+    Object& jar = _jarItems.contains(2) ? _jarItems[2]->button() : *view->contentNode;
     UIGuider::Instance().GuideWithTip(
-        {jar, Vec2(1.5f)}, {.text = LocaleManager::L(EnumTextKey::treasurehunt_guide2), .at = {0, -3, 0}},
+        {jar, Vec2(150)},
+        {.text = LocaleManager::L(EnumTextKey::treasurehunt_guide2), .above = -3 - jar.worldPosition().y},
         {.pointer = GuidePointer::Hand, .offset = {0, -10}, .scale = 0.7f}, {}, GuideHole::NoMask);
 }
 
 void TreasureMainController::guideBigReward() {
-    const Vec3 prize = view->rewardNode->worldPosition() + Vec3(0, 0.1f, 0);
-    tellInTomb(EnumTextKey::treasurehunt_guide3, {prize, {6, 2.4f}}, prize - Vec3(0, 2.4f, 0), false,
+    tellInTomb(EnumTextKey::treasurehunt_guide3, {*view->rewardNode, {600, 240}, {0, 10}}, -2.4f, false,
                [self = Ref<TreasureMainController>(this)] {
                    if (self) self->guideGrandPrize();
                });
@@ -206,8 +208,7 @@ void TreasureMainController::guideBigReward() {
 
 void TreasureMainController::guideGrandPrize() {
     onClickBox();
-    const Vec3 below(0, view->boxNode->worldPosition().y - 3.8f, 0);
-    tellInTomb(EnumTextKey::treasurehunt_guide4, {below, {5.5f, 1}}, below, true, [] {
+    tellInTomb(EnumTextKey::treasurehunt_guide4, *view->boxNode, -3.8f, true, [] {
         UIManager::Instance().CloseUI<TreasureTipController>();
         UIGuider::Instance().Hide();
     });

@@ -64,7 +64,7 @@ void TreasureMainController::takeReply(const S2CHuntTreasure& reply) {
 
 Flow<> TreasureMainController::refreshJar(Ref<TreasureJarItem> jar, Shared<S2CHuntTreasure> reply) {
     const Hold lock = UIManager::Instance().LockTouches();
-    const Vec3 place = jar->place();
+    const Vec3 place = jar->button().worldPosition();
     jar->disable();
     if (const Ref<Template> prefab = view->hammerPrefab) {
         Object& hammer = prefab->instantiate(&*view->contentNode);

@@ -12,16 +12,15 @@ REGISTER_COMPONENT(SceneUIAdapter);
 REGISTER_COMPONENT(SafeAreaAdapter);
 REGISTER_COMPONENT(PadAdapter);
 
-void CameraAdapter::update(float) {
-    if (Screen::size() != _adaptedTo) Adapt();
+void CameraAdapter::created() {
+    Screen::fit(*this, [this] { Adapt(); });
 }
 
 void CameraAdapter::Adapt() {
     constexpr float DevWidth = 6.4f, DevHeight = 11.36f;  // the design, in units of the world
-    constexpr float longestShape = 2436.0f / 1125;
 
-    _adaptedTo = Screen::size();
-    const float shape = _adaptedTo.y / _adaptedTo.x, shownShape = std::min(shape, longestShape);
+    const float shape = Screen::size().y / Screen::size().x;
+    const float shownShape = std::min(shape, Canvas::longestShape);
     const float band = (1 - shownShape / shape) / 2;
     const float halfHeight = std::max(DevHeight, DevWidth * shownShape) / 2;
     _scaleRatio = DevHeight / 2 / halfHeight;
@@ -32,6 +31,10 @@ void CameraAdapter::Adapt() {
 }
 
 void SceneUIAdapter::started() {
+    Screen::fit(*this, [this] { Adapt(); });
+}
+
+void SceneUIAdapter::Adapt() {
     const Camera* camera = Camera::main();
     if (const auto* adapter = camera ? camera->object().get<CameraAdapter>() : nullptr)
         object().setScale({adapter->GetScaleRatio(), adapter->GetScaleRatio(), 1});
@@ -42,9 +45,15 @@ void SafeAreaAdapter::created() {
                          Vec3(DeviceHelper::Instance().getSafeAreaOffset(direction), 0));
 }
 
-void PadAdapter::update(float) {
-    const bool isPad = Screen::size().y / Screen::size().x <= DeviceHelper::STANDARD_PAD_WIDTH_HEIGHT_RATIO;
-    if (std::exchange(_isPad, isPad) == isPad) return;
-    const float scale = isPad ? PadScale.get() : 1;
+void PadAdapter::created() {
+    _designed = object().layout();
+    Screen::fit(*this, [this] { Adapt(); });
+}
+
+void PadAdapter::Adapt() {
+    const float scale = DeviceHelper::Instance().IsPad() ? PadScale.get() : 1;
     object().setScale({scale, scale, 1});
+    if (!fills) return;
+    object().setLayout(_designed);
+    object().setSize(object().size() / Vec2(1, scale));
 }

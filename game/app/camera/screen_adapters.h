@@ -10,13 +10,11 @@ class CameraAdapter : public Component {
 public:
     float GetScaleRatio() const { return _scaleRatio; }  // how much smaller the world shows than designed
 
-    void created() override { Adapt(); }
-    void update(float) override;  // a window can change its shape
+    void created() override;
 
 private:
     void Adapt();
 
-    Vec2 _adaptedTo{0};
     float _scaleRatio = 1;
 };
 
@@ -24,6 +22,9 @@ private:
 class SceneUIAdapter : public Component {
 public:
     void started() override;
+
+private:
+    void Adapt();
 };
 
 // Moves a view out of the notch.
@@ -38,9 +39,12 @@ private:
 // Shrinks a view on tablets.
 class PadAdapter : public Component {
 public:
-    void update(float) override;  // a window can change its shape
+    void created() override;
 
 private:
+    void Adapt();
+
     Setting<float> PadScale{this, "PadScale", 0.77f};
-    bool _isPad = false;
+    Setting<bool> fills{this, "fills"};  // stays as high as it was: a smaller list shows more
+    Layout _designed;
 };

@@ -26,7 +26,7 @@ bool IsOverSpinButton(Vec2 screen) {
     const Camera* camera = Camera::main();
     if (!camera || !slot()) return false;
     const Object& button = slot()->spinBtn->object();
-    return button.rect().contains(button.toLocal(camera->toWorld(screen)));
+    return button.isShown() && button.rect().contains(button.toLocal(camera->toWorld(screen)));
 }
 
 ScreenSwipeDirection directionOf(Vec2 moved) {

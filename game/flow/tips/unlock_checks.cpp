@@ -49,11 +49,10 @@ Flow<Then> checkMoreShieldTip(CheckRun&) {
 }
 
 static void guidePetEntrance() {
-    const Object* button = PetEntranceButton::Current();
+    Object* button = PetEntranceButton::Current();
     if (!button) return;
-    const GuideStyle hand{
-        .pointer = GuidePointer::Hand, .offset = {10, -26}, .scale = 0.7f, .touchToHide = false};
-    UIGuider::Instance().GuideCircle({EffectManager::placeOf(*button), Vec2(1.5f)}, hand, [] {
+    const GuideStyle hand{.pointer = GuidePointer::Hand, .offset = {10, -26}, .scale = 0.7f};
+    UIGuider::Instance().GuideCircle({*button, Vec2(150)}, hand, [] {
         UIGuider::Instance().Hide();
         GuideUtil::SetGuideFinished(GuideStep::PetClickEntrance);
         GameManager::Instance().SwitchToPet();

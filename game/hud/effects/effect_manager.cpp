@@ -21,7 +21,7 @@ public:
     void shape(Look& look) const override {
         look.isUi = look.uiLayer = true;
         look.order = 1;
-        look.clip = {0, 0, int(look.screen.x), int(look.screen.y)};
+        look.clip = Canvas::part(look.screen);
         look.scale = look.screen.x / screenWidth;
         look.middle = look.screen / 2.0f;
     }

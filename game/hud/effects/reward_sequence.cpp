@@ -227,7 +227,7 @@ Finish EffectManager::showRewardAnim(const Items& items, std::string_view reason
 
 Finish EffectManager::showRewardAnim(const Items& items, std::string_view reason,
                                      const RewardOptions& options) {
-    return play(payReward({*this, std::string(reason), options}, ownCopies(items)));
+    return play(payReward({*this, std::string(reason), options}, GameUtil::joinEqual(items)));
 }
 
 Finish EffectManager::showMultiRewardAnim(const Items& items, const std::vector<Vec3>& posList,
@@ -240,5 +240,5 @@ Finish EffectManager::ShowBoxEffect(const Shared<Item>& item, std::string_view r
 }
 
 Finish EffectManager::showBoxSubItemAnim(const Items& items, std::string_view reason) {
-    return play(payBoxContents({*this, std::string(reason), {}}, ownCopies(items)));
+    return play(payBoxContents({*this, std::string(reason), {}}, GameUtil::joinEqual(items)));
 }

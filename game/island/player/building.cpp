@@ -139,12 +139,20 @@ bool PlayerIslandManager::IsUpgradingBuilding(BuildingType type) const {
                                [=](auto& queued) { return queued.type == type; });
 }
 
+// Those that no building in the queue costs.
+std::int64_t PlayerIslandManager::FreeCoins() const {
+    std::int64_t coins = KProfileManager::Instance().Coins();
+    for (const BuildOrFixInfo& queued : _buildingOrFixOperationQueue)
+        if (!queued.useAd) coins -= std::max<std::int64_t>(GetCurrPrice(GetBuildingData(queued.type)), 0);
+    return coins;
+}
+
 // A player who is short of coins hears of the offers.
 bool PlayerIslandManager::CanBegin(const BuildingData& data, bool useAd) {
     if (!CanBuild() || !GetBuildingCtrl(data.Type) || IsUpgradingBuilding(data.Type)) return false;
     const std::int64_t price = GetCurrPrice(data);
     if (price < 0) return false;
-    if (useAd || KProfileManager::Instance().Coins() >= price) return true;
+    if (useAd || FreeCoins() >= price) return true;
     CheckManager::Instance().showLackCoinTips(price, data.Damaged ? "fix_building" : "build",
                                               static_cast<int>(data.Type), data.Level);
     return false;
@@ -155,6 +163,7 @@ void PlayerIslandManager::Enqueue(BuildOrFixInfo operation) {
     BeginWork(operation.type);
     _buildingOrFixOperationQueue.push_back(std::move(operation));
     CountBuilds(+1);
+    refreshBuildingButtonStatus();
     if (!sending.isRunning()) sending = run(*this, ProcessBuildOrFixQueue());
 }
 
@@ -242,6 +251,7 @@ void PlayerIslandManager::ClearBuildOrFixQueue() {
         run(*this, EndWork(dropped.type, false));
         CountBuilds(-1);
     }
+    refreshBuildingButtonStatus();
 }
 
 Flow<> PlayerIslandManager::EndBuild(BuildOrFixInfo operation, Shared<S2CBuildOrFix> reply) {

@@ -61,7 +61,7 @@ Flow<> PlayerIslandManager::firstGuide() {
     LogManager::Instance().LogNewbie("text_begin");
 
     const Later<bool> tapped;
-    UIGuider::Instance().GuideRect({OnScreens(house->quickBuildButton->object().worldPosition()), Vec2(2)},
+    UIGuider::Instance().GuideRect({house->quickBuildButton->object(), Vec2(200)},
                                    {.pointer = GuidePointer::Hand, .transparentMask = true},
                                    [tapped] { tapped.set(true); });
     co_await tapped;

@@ -90,7 +90,7 @@ std::int64_t PlayerIslandManager::GetCurrPrice(const BuildingData& data) const {
 
 bool PlayerIslandManager::haveEnoughCoin(const BuildingData& data) const {
     const std::int64_t price = _islandTable ? GetCurrPrice(data) : IslandHelper::NoPrice;
-    return price >= 0 && KProfileManager::Instance().Coins() >= price;
+    return price >= 0 && FreeCoins() >= price;
 }
 
 BuildingType PlayerIslandManager::getFixLeastBuildingType() const {

@@ -32,10 +32,10 @@ void IslandShopController::Open(Shared<TableIsland> islandTable, Ref<Atlas> atla
 
 void IslandShopController::ShowOver() {
     UIPopupBase::ShowOver();
-    const Object* buy = items[0].object().findBelow("btnBuy");
+    Object* buy = items[0].object().findBelow("btnBuy");
     if (!_guiding || !buy || IsClosing()) return;
     btnClose->setActive(false);
-    UIGuider::Instance().GetOrCreateArrowGuide().Show(buy->worldPosition(), true);
+    UIGuider::Instance().GetOrCreateArrowGuide().Show(*buy, true);
     pointing = true;
 }
 

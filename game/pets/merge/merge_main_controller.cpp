@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "engine/drawing/camera.h"
+#include "engine/drawing/screen.h"
 #include "engine/platform/input.h"
 #include "game/analytics/log_manager.h"
 #include "game/app/scenes/scene_manager.h"
@@ -46,7 +47,7 @@ void MergeMainController::Open() {
     events.AddListener(EventKeys::MergeUpgradeEnd, {this, &MergeMainController::onUpgradeEnd});
     events.AddListener(EventKeys::MergeGetNewEquip, {this, &MergeMainController::onGetNewEquip});
 
-    adaptUI();
+    Screen::fit(*this, [this] { adaptUI(); });
     createGrid();
     refreshUI();
     every(*this, 1, [this] { updateUpgradeTime(); });

@@ -35,9 +35,8 @@ void MergeMainController::CheckGuideMerge5() {
 
 void MergeMainController::showGuidedDrag(const GuidedMerge& merge) {
     guidedMerge = merge;
-    const auto placeOf = [&](int tile) { return dragLayer->toWorld({tileToLocalPos(tile), 0}); };
-    UIGuider::Instance().GetOrCreateArrowGuide().ShowDrag(placeOf(merge.from), placeOf(merge.to), 0.5f,
-                                                          false);
+    const auto spotOf = [&](int tile) { return GuideSpot(*dragLayer, Vec2(0), tileToLocalPos(tile)); };
+    UIGuider::Instance().GetOrCreateArrowGuide().ShowDrag(spotOf(merge.from), spotOf(merge.to), 0.5f, false);
 }
 
 void MergeMainController::CheckEndGuideMerge() {

@@ -1,5 +1,6 @@
 #include "game/pets/scene/pet_ui_controller.h"
 
+#include "engine/drawing/screen.h"
 #include "engine/platform/input.h"
 #include "engine/world/timer.h"
 #include "game/analytics/log_manager.h"
@@ -40,7 +41,7 @@ void PetUIController::Open() {
         if (pets.getPetInfo(id)->status == PetManager::Egg) hatchPetId = id;
     petShowId = hatchPetId > 0 ? hatchPetId : std::max(pets.getPetInBattle(), 1);
 
-    fitToScreen();
+    Screen::fit(*this, [this] { fitToScreen(); });
     initPetList();
     refreshPetInfo();
     refreshBtns();
@@ -61,7 +62,6 @@ void PetUIController::destroyed() {
 }
 
 void PetUIController::update(float) {
-    fitToScreen();
     if (Input::backWentDown() && ConfigManager::Instance().escapeEnabled &&
         UIManager::Instance().canTouchPanel())
         onClickBack();
@@ -71,7 +71,6 @@ void PetUIController::update(float) {
 void PetUIController::fitToScreen() {
     const Vec2 screen = DeviceHelper::Instance().getUIScreenSize();
     const float scale = std::min(1.0f, screen.y / Constants::DesignHeight);
-    if (stage->size() == screen / scale) return;
     stage->setSize(screen / scale);
     stage->setScale(scale);
 }

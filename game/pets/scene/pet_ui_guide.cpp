@@ -12,30 +12,28 @@ struct PetUIController::Tip {
     Object& target;
     EnumTextKey text;
     Kind kind;
-    Vec2 hole;    // in units of the world
-    float above;  // where the text stands
+    Vec2 hole;
+    float above;  // stands the text, in units of the world
     Vec2 handOffset{0};
     float handTurn = 0;
 };
 
 Later<bool> PetUIController::showTip(const Tip& tip) {
     UIGuider& guider = UIGuider::Instance();
-    const Vec3 centre = tip.target.worldPosition();
     const float scale = stage->scale().x;
     const Later<bool> tapped;
-    guider.GuideWithTip({centre, tip.hole * scale},
-                        {.text = LocaleManager::L(tip.text),
-                         .at = {0, centre.y + tip.above, 0},
-                         .touchAny = tip.kind != Tip::ToPress},
-                        {.pointer = GuidePointer::Hand,
-                         .offset = tip.handOffset * scale,
-                         .scale = 0.7f,
-                         .transparentMask = tip.kind == Tip::ToRead},
-                        [tapped] {
-                            UIGuider::Instance().GetOrCreateArrowGuide().hand->setAngles(Vec3(0));
-                            UIGuider::Instance().Hide();
-                            tapped.set(true);
-                        });
+    guider.GuideWithTip(
+        {tip.target, tip.hole},
+        {.text = LocaleManager::L(tip.text), .above = tip.above, .touchAny = tip.kind != Tip::ToPress},
+        {.pointer = GuidePointer::Hand,
+         .offset = tip.handOffset * scale,
+         .scale = 0.7f,
+         .transparentMask = tip.kind == Tip::ToRead},
+        [tapped] {
+            UIGuider::Instance().GetOrCreateArrowGuide().hand->setAngles(Vec3(0));
+            UIGuider::Instance().Hide();
+            tapped.set(true);
+        });
     guider.GetOrCreateArrowGuide().hand->setAngles({0, 0, tip.handTurn});
     return tapped;
 }
@@ -43,12 +41,12 @@ Later<bool> PetUIController::showTip(const Tip& tip) {
 void PetUIController::guideEgg() {
     if (petShowId != PetId::Parrot || GuideUtil::IsGuideFinished(GuideStep::PetClickEgg)) return;
     UIGuider::Instance().setInGuide(true);
-    UIGuider::Instance().GetOrCreateArrowGuide().Show(petNode->toWorld({40, 80, 0}), true, {0, 70}, 0.7f);
+    UIGuider::Instance().GetOrCreateArrowGuide().Show({*petNode, Vec2(0), {40, 80}}, true, {0, 70}, 0.7f);
 }
 
 Flow<> PetUIController::guideFood() {
     if (petShowId != PetId::Parrot || GuideUtil::IsGuideFinished(GuideStep::PetClickFood)) co_return;
-    co_await showTip({*btnFood, EnumTextKey::pet_guide_feed, Tip::ToPress, {1.9f, 1.4f}, 2.2f, Vec2(0), 100});
+    co_await showTip({*btnFood, EnumTextKey::pet_guide_feed, Tip::ToPress, {190, 140}, 2.2f, Vec2(0), 100});
     onClickFood();
     GuideUtil::SetGuideFinished(GuideStep::PetClickFood);
 }
@@ -64,25 +62,33 @@ bool PetUIController::guideAfterFeeding(ItemType foodType) {
 
 Flow<> PetUIController::guideSkillAndExp() {
     co_await showTip(
-        {skillIcon->object(), EnumTextKey::pet_guide_active, Tip::ToSee, {1.2f, 1.2f}, 2, {0, -50}});
-    co_await showTip(
-        {skillInfoLabel->object(), EnumTextKey::pet_guide_ability, Tip::ToRead, {1, 1}, 1.4f, {250, -40}});
+        {skillIcon->object(), EnumTextKey::pet_guide_active, Tip::ToSee, {120, 120}, 2, {0, -50}});
+    co_await showTip({skillInfoLabel->object(),
+                      EnumTextKey::pet_guide_ability,
+                      Tip::ToRead,
+                      {100, 100},
+                      1.4f,
+                      {250, -40}});
     GuideUtil::SetGuideFinished(GuideStep::PetShowTip);
 
     if (GuideUtil::IsGuideFinished(GuideStep::PetClickExp)) co_return;
-    co_await showTip({*btnExp, EnumTextKey::pet_guide_xp, Tip::ToPress, {1.9f, 1.4f}, 2.2f, Vec2(0), 100});
+    co_await showTip({*btnExp, EnumTextKey::pet_guide_xp, Tip::ToPress, {190, 140}, 2.2f, Vec2(0), 100});
     onClickExp();
     GuideUtil::SetGuideFinished(GuideStep::PetClickExp);
 }
 
 Flow<> PetUIController::guideLevelAndInfo() {
-    co_await showTip(
-        {skillInfoLabel->object(), EnumTextKey::pet_guide_increased, Tip::ToRead, {1, 1}, 1.4f, {250, -50}});
+    co_await showTip({skillInfoLabel->object(),
+                      EnumTextKey::pet_guide_increased,
+                      Tip::ToRead,
+                      {100, 100},
+                      1.4f,
+                      {250, -50}});
     GuideUtil::SetGuideFinished(GuideStep::PetShowLevelUp);
 
     if (GuideUtil::IsGuideFinished(GuideStep::PetClickInfo)) co_return;
     co_await showTip(
-        {*btnInfoNode, EnumTextKey::pet_guide_moreinfo, Tip::ToPress, {0.8f, 0.8f}, 1.5f, Vec2(0), -60});
+        {*btnInfoNode, EnumTextKey::pet_guide_moreinfo, Tip::ToPress, {80, 80}, 1.5f, Vec2(0), -60});
     GuideUtil::SetGuideFinished(GuideStep::PetClickInfo);
     co_await onClickInfo();
 }

@@ -1,57 +1,60 @@
 #include "game/rewards/cells/reward_grid.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "game/content/res_manager.h"
+#include "game/core/game_util.h"
 #include "game/rewards/cells/reward_item_controller.h"
 
-std::vector<RewardItemBigController*> RewardGrid::show(Object& parent, const Items& items, double pace) {
-    Items shown = items;
-    std::erase(shown, nullptr);
-    const int count = static_cast<int>(shown.size());
-    const int columns = count <= 3 ? std::max(count, 1) : count == 4 ? 2 : count <= 6 ? 3 : 4;
-    const int rows = (count + columns - 1) / columns;
-    const float factor = count >= 7 ? 0.8f : 1;
-    const Vec2 cellSize = Vec2(190, 160) * factor;
+namespace {
 
-    std::vector<RewardItemBigController*> cells;
+constexpr Vec2 cellSize{190, 160};
+
+struct Shape {
+    int columns;
+    float scale;
+};
+
+// Up to twelve stand in rows of at most four. More of them get the columns that keep them largest.
+Shape shapeFor(int count, Vec2 room) {
+    const auto withColumns = [&](int columns) {
+        const int rows = (count + columns - 1) / columns;
+        const Vec2 fit = room / (cellSize * Vec2(columns, rows));
+        return Shape{columns, std::min({fit.x, fit.y, count == 1 ? 1.9f : 1.4f})};
+    };
+    if (count <= 3) return withColumns(std::max(count, 1));
+    if (count <= 12) return withColumns(count == 4 ? 2 : count <= 6 ? 3 : 4);
+    Shape best = withColumns(4);
+    for (int columns = 5; columns <= count; ++columns)
+        if (const Shape more = withColumns(columns); more.scale > best.scale) best = more;
+    return best;
+}
+
+}  // namespace
+
+void RewardGrid::show(Object& parent, const Items& items, double pace) {
+    const Items shown = GameUtil::joinEqual(items);
+    const int count = static_cast<int>(shown.size());
+    const auto [columns, scale] = shapeFor(count, parent.size());
+    const int rows = (count + columns - 1) / columns;
+
     for (int i = 0; i < count; ++i) {
         auto& cell = RewardItemBigController::createRewardItem(
             parent, shown[i], ResManager::Instance().RewardItemFinalPrefab());
         cell.effectLight->setScale(0.7f);
         cell.showEffectLightAnim();
         cell.disableClick();
-        cells.push_back(&cell);
 
         Object& node = cell.object();
-        const float scale = shown[i]->itemType == ItemType::Box ? 0.9f * factor : factor;
-        node.setPosition({cellAt(i, count, columns, cellSize) + Vec2(0, rows * cellSize.y / 2), 0});
+        const Vec2 place = cellAt(i, count, columns, cellSize) + Vec2(0, (rows - 1) * cellSize.y / 2);
+        const float size = shown[i]->itemType == ItemType::Box ? 0.9f * scale : scale;
+        node.setPosition({place * scale, 0});
         node.setScale(0.0f);
         Sequence(node)
             .wait(0.5 * pace)
-            .append(scaleTo(node, 1.1f * scale, 0.35 * pace))
-            .append(scaleTo(node, 0.95f * scale, 0.1 * pace))
-            .append(scaleTo(node, scale, 0.1 * pace));
-    }
-    return cells;
-}
-
-void RewardGrid::popUp(Object& parent, const Items& items) {
-    constexpr Vec2 cellSize{170, 190};
-    const int count = static_cast<int>(items.size());
-    if (count == 0) return;
-    const int columns = count <= 3 ? count : static_cast<int>(std::ceil(std::sqrt(count * 1.5)));
-    const int rows = (count + columns - 1) / columns;
-    const Vec2 room = parent.size() / (cellSize * Vec2(columns, rows));
-    const float scale = std::min({room.x, room.y, 1.5f});
-
-    for (int i = 0; i < count; ++i) {
-        const Vec2 place = cellAt(i, count, columns, cellSize) + Vec2(0, (rows - 1) * cellSize.y / 2);
-        Object& cell = RewardItemBigController::createRewardItem(parent, items[i]).object();
-        cell.setPosition({place * scale, 0});
-        cell.setScale(0.0f);
-        scaleTo(cell, scale, 0.3).ease(Ease::OutBack).delay(0.2 + 0.15 * i);
+            .append(scaleTo(node, 1.1f * size, 0.35 * pace))
+            .append(scaleTo(node, 0.95f * size, 0.1 * pace))
+            .append(scaleTo(node, size, 0.1 * pace));
     }
 }
 

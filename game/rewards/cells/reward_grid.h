@@ -12,15 +12,9 @@ class RewardItemController;
 // Where several rewards stand.
 namespace RewardGrid {
 
-constexpr float middleY = 80;
-
-// Large cells that pop in after half a second, each before its turning light. The rows lie around a point
-// `middleY` above the parent, at most 610 wide.
-std::vector<RewardItemBigController*> show(Object& parent, const Items& items,
-                                           double pace = 1);  // of all times
-
-// Large cells that pop up one after the other, as large as the parent has room for.
-void popUp(Object& parent, const Items& items);
+// Large cells that pop in after half a second, each before its turning light, as large as the parent has room
+// for. Equal items share a cell.
+void show(Object& parent, const Items& items, double pace = 1);  // of all times
 
 // Small cells in a parent that lays them out in a row. It shrinks when they are more than `mostInFullSize`.
 std::vector<RewardItemController*> showRow(Object& parent, const Items& items, float mostInFullSize = 3);

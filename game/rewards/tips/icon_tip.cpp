@@ -7,7 +7,7 @@
 void IconTip::OpenBeside(Vec3 worldPos, float heightOffset, Vec2 size, bool wishBelow) {
     constexpr float side = 320;
     const float top = std::min(518.0f, DeviceHelper::Instance().getUIScreenSize().y / 2 - 50);
-    activeTapToClose(0.5f);
+    activeTapToClose(0.5f, false);
     UITipsBase::Open();
 
     const Vec2 icon = Vec2(worldPos) * 100.0f;

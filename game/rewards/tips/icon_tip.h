@@ -3,7 +3,7 @@
 #include "game/ui/ui_tips_base.h"
 
 // A tip in a frame whose arrow points at an icon. It keeps away from the edges of the screen, and a tap
-// anywhere closes it after half a second. Its template uses common/TipFrame.
+// anywhere but on a button of its own closes it after half a second. Its template uses common/TipFrame.
 class IconTip : public UITipsBase {
 public:
     // `heightOffset`: from the middle of the icon to the frame, in world units.

@@ -32,7 +32,7 @@ void AdRewardController::Open(AdManager::RewardAdType type) {
     ClaimPopup::Open(std::string(ItemChangeReason::AD_REWARD));
     adType = type;
     if (const AdSlot* slot = AdManager::Instance().getRewardAdSlot(type))
-        RewardGrid::popUp(*contentNode, coinsAndSpins(slot->getBonus(true)));
+        RewardGrid::show(*contentNode, coinsAndSpins(slot->getBonus(true)));
     else Close();
 }
 

@@ -94,7 +94,7 @@ void AdClaimController::Open(const Ref<AdWheelController>& wheel, const Items& i
     holdPaid({.items = items});
     _controller = wheel;
     wheel->FakeHide(true);
-    RewardGrid::popUp(*rewardNode, items);
+    RewardGrid::show(*rewardNode, items);
 }
 
 Flow<> AdClaimController::present(Items) {

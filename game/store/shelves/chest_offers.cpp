@@ -170,12 +170,9 @@ void StoreEquipChestInfoController::ShowOver() {
 
 void StoreEquipChestInfoController::showGuide() {
     if (IsClosing()) return;
-    const Vec3 grid = gridLayoutGroup->object().worldPosition();
     UIGuider::Instance().GuideWithTip(
-        {grid, {3.2f, 2.2f}},
-        {.text = LocaleManager::L(EnumTextKey::equipchest_upgrade_guide_desc),
-         .at = grid + Vec3(-0.75f, 2, 0),
-         .touchAny = true},
+        {gridLayoutGroup->object(), {320, 220}},
+        {.text = LocaleManager::L(EnumTextKey::equipchest_upgrade_guide_desc), .above = 2, .touchAny = true},
         {}, [] { UIGuider::Instance().Hide(); }, GuideHole::Rect);
 }
 

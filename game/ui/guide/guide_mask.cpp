@@ -14,31 +14,39 @@ REGISTER_COMPONENT(GuideArrowMask);
 constexpr float darkness = 145 / 255.0f;
 constexpr float roomAroundCircle = 5;
 
-Vec3 GuideSpot::Centre() const { return target ? EffectManager::placeOf(*target) : centre; }
-
-Rect GuideSpot::In(const Object& plane) const {
-    if (everywhere) return plane.rect();
-    Vec3 min = centre - Vec3(size / 2.0f, 0);
-    Vec3 max = centre + Vec3(size / 2.0f, 0);
-    if (target) {
-        min = EffectManager::placeOf(*target, target->rect().min);
-        max = EffectManager::placeOf(*target, target->rect().max);
-    }
-    return {Vec2(plane.toLocal(min)), Vec2(plane.toLocal(max))};
+Vec3 GuideSpot::Centre() const {
+    return target ? EffectManager::placeOf(*target, part ? part->centre() : Vec2(0)) : Vec3(0);
 }
 
-void GuideMask::Show(GuideHole shape, const GuideSpot& spot, bool transparent) {
+Rect GuideSpot::In(const Object& plane) const {
+    if (!target) return plane.rect();
+    const Rect area = part.value_or(target->rect());
+    const auto there = [&](Vec2 corner) {
+        return Vec2(plane.toLocal(EffectManager::placeOf(*target, corner)));
+    };
+    return {there(area.min), there(area.max)};
+}
+
+void GuideMask::Show(GuideHole what, const GuideSpot& where, bool transparent) {
     object().setActive(true);
     shade->setColor({0, 0, 0, transparent ? 0 : darkness});
+    roundRim->setActive(what == GuideHole::Circle && !transparent);
+    squareRim->setActive(what == GuideHole::Rect && !transparent);
+    shape = what;
+    spot = where;
+    CutHole();
+}
 
+void GuideMask::lateUpdate(float) {
+    if (!spot.IsGone()) CutHole();
+}
+
+void GuideMask::CutHole() {
     hole = shape == GuideHole::None ? Rect() : spot.In(object());
     Vec2 half = hole.size() / 2.0f;
     bool round = shape == GuideHole::Circle;
     if (round) half = Vec2(glm::length(half) + roomAroundCircle);
     shade->setHole({hole.centre(), half, round});
-
-    roundRim->setActive(round && !transparent);
-    squareRim->setActive(shape == GuideHole::Rect && !transparent);
     Object& rim = round ? *roundRim : *squareRim;
     rim.setPosition({hole.centre(), 0});
     rim.setSize(half * 2.0f);

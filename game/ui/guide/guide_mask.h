@@ -22,16 +22,21 @@ public:
     void Hide() { object().setActive(false); }
     const Rect& Hole() const { return hole; }
 
+    void lateUpdate(float seconds) override;
     void pointerClick(const Pointer& pointer) override;
 
 protected:
     bool IsInHole(Vec2 screen) const;
 
 private:
+    void CutHole();
+
     Field<Image> shade{this, "shade"};
     Field<Object> roundRim{this, "roundRim"};
     Field<Object> squareRim{this, "squareRim"};
 
+    GuideHole shape = GuideHole::None;
+    GuideSpot spot;
     Rect hole;  // what takes the tap, in the units of the mask
     Tap tap = Tap::Nothing;
     Callback onTap;

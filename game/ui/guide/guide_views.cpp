@@ -1,5 +1,7 @@
 #include "game/ui/guide/guide_views.h"
 
+#include <algorithm>
+#include <glm/common.hpp>
 #include <utility>
 
 #include "engine/widgets/clips.h"
@@ -30,9 +32,12 @@ void GuideMaskController::Hide() {
     dragMask->Hide();
 }
 
-void GuideMaskWithTipController::ShowTip(const std::string& text, Vec3 at, bool showPlayerIcon) {
+void GuideMaskWithTipController::ShowTip(const std::string& text, const GuideSpot& beside, float distance,
+                                         bool showPlayerIcon) {
     tipNode->setActive(true);
-    tipNode->setWorldPosition(at);
+    spot = beside;
+    above = distance;
+    PlaceTip();
     playerIcon->setActive(showPlayerIcon);
     Layout place = contentLabel->object().layout();  // beside the picture, or all of the box
     float left = showPlayerIcon ? 140 : 10;
@@ -43,21 +48,46 @@ void GuideMaskWithTipController::ShowTip(const std::string& text, Vec3 at, bool 
     UIUtil::popupAnim(*tipNode);
 }
 
+void GuideMaskWithTipController::lateUpdate(float) {
+    if (!spot.IsGone()) PlaceTip();
+}
+
+void GuideMaskWithTipController::PlaceTip() {
+    const float wished = object().toLocal(spot.Centre() + Vec3(0, above, 0)).y;
+    const float room = (object().size().y - tipNode->size().y) / 2;
+    tipNode->setPosition({0, std::clamp(wished, -room, room), 0});
+}
+
 void GuideMaskWithTipController::Hide() {
     GuideMaskController::Hide();
     tipNode->setActive(false);
 }
 
-void GuideArrowController::Place(Object& pointer, Vec3 at, Vec2 offset) {
+void GuideArrowController::Begin(Object& pointer, const GuideSpot& start, const GuideSpot& end,
+                                 Vec2 besideIt) {
     moving.kill();
     UIGuideBase::Show();
     handNode->setActive(&pointer == handNode.get());
     arrow->setActive(&pointer == arrow.get());
-    pointer.setPosition(object().toLocal(at) * Vec3(1, 1, 0) + Vec3(offset, 0));
+    from = start;
+    to = end;
+    onTheWay = 0;
+    offset = besideIt;
+    Place();
 }
 
-void GuideArrowController::Show(Vec3 at, bool handOrArrow, Vec2 offset, float scale) {
-    Place(handOrArrow ? *handNode : *arrow, at, offset);
+void GuideArrowController::lateUpdate(float) {
+    if (!from.IsGone() && !to.IsGone()) Place();
+}
+
+void GuideArrowController::Place() {
+    const Vec2 at(object().toLocal(glm::mix(from.Centre(), to.Centre(), onTheWay)));
+    for (const auto* pointer : {&handNode, &arrow})
+        if ((*pointer)->isActive()) (*pointer)->setPosition({at + offset, 0});
+}
+
+void GuideArrowController::Show(const GuideSpot& at, bool handOrArrow, Vec2 besideIt, float scale) {
+    Begin(handOrArrow ? *handNode : *arrow, at, at, besideIt);
     if (scale != 1) handNode->setScale({scale, scale, 1});
     if (Image* picture = hand->inChildren<Image>()) picture->setAlpha(1);  // a drag may have faded it
     AnimateHand(true);
@@ -70,25 +100,24 @@ void GuideArrowController::AnimateHand(bool on) {
     if (!on) Clips::rest(*hand);
 }
 
-void GuideArrowController::ShowDrag(Vec3 from, Vec3 to, float scale, bool enableAnim) {
-    Place(*handNode, from, Vec2(0));
+void GuideArrowController::ShowDrag(const GuideSpot& start, const GuideSpot& end, float scale,
+                                    bool enableAnim) {
+    Begin(*handNode, start, end, Vec2(0));
     AnimateHand(enableAnim);
     hand->setScale(1.0f);
     Image* picture = hand->inChildren<Image>();
     if (!picture) return;
 
-    Vec3 start = handNode->position();
-    Vec3 end = object().toLocal(to) * Vec3(1, 1, 0);
     handNode->setScale(scale);
     picture->setColor({1, 1, 1, 0});
     moving = Sequence(*this)
                  .append(scaleTo(*handNode, scale * 0.9f, 0.3))
                  .join(fadeTo(*picture, 1, 0.2))
-                 .append(moveTo(*handNode, end, 1))
+                 .append(valueTo(*this, 0, 1, 1, [this](float way) { onTheWay = way; }))
                  .append(scaleTo(*handNode, scale, 0.2))
                  .join(fadeTo(*picture, 0, 0.2))
                  .wait(0.5)
-                 .call([this, start] { handNode->setPosition(start); })
+                 .call([this] { onTheWay = 0; })
                  .asTween()
                  .loop();
 }
@@ -108,6 +137,13 @@ void GuideDialogController::Show(const std::string& content, Vec2 pos, bool with
     mask->setColor({0, 0, 0, withoutMask ? 0 : 145 / 255.0f});
     mask->object().setActive(onOkCallback != nullptr);
     okButton->setActive(onOkCallback != nullptr);
+}
+
+void CustomGuideMaskController::lateUpdate(float) {
+    if (spot.IsGone()) return;
+    const Rect area = spot.In(object());
+    spinArea->setPosition({area.centre(), 0});
+    spinArea->setSize(area.size());
 }
 
 void GuideDialogController::Confirm() {

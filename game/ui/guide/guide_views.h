@@ -27,10 +27,16 @@ private:
 // The same with a text in a box, perhaps spoken by the captain.
 class GuideMaskWithTipController : public GuideMaskController {
 public:
-    void ShowTip(const std::string& text, Vec3 at, bool showPlayerIcon);
+    // So far above the middle of the spot, in units of the world, as the screen has room.
+    void ShowTip(const std::string& text, const GuideSpot& spot, float above, bool showPlayerIcon);
     void Hide() override;
+    void lateUpdate(float seconds) override;
 
 private:
+    void PlaceTip();
+
+    GuideSpot spot;
+    float above = 0;
     Field<Object> tipNode{this, "tipNode"};
     Field<Text> contentLabel{this, "contentLabel"};
     Field<Object> playerIcon{this, "playerIcon"};
@@ -39,16 +45,22 @@ private:
 // The hand or the arrow.
 class GuideArrowController : public UIGuideBase {
 public:
-    void Show(Vec3 at, bool handOrArrow, Vec2 offset = Vec2(0), float scale = 1);
-    void ShowDrag(Vec3 from, Vec3 to, float scale,
+    void Show(const GuideSpot& at, bool handOrArrow, Vec2 offset = Vec2(0), float scale = 1);
+    void ShowDrag(const GuideSpot& from, const GuideSpot& to, float scale,
                   bool enableAnim = true);  // a hand that drags, again and again
     void Hide() override;
+    void lateUpdate(float seconds) override;
 
     Field<Object> hand{this, "hand"};  // features turn it, or copy it
 
 private:
-    void Place(Object& pointer, Vec3 at, Vec2 offset);
+    void Begin(Object& pointer, const GuideSpot& from, const GuideSpot& to, Vec2 offset);
+    void Place();
     void AnimateHand(bool on);
+
+    GuideSpot from, to;
+    float onTheWay = 0;  // from 0 to 1
+    Vec2 offset{0};
 
     Field<Object> handNode{this, "handNode"};
     Field<Object> arrow{this, "arrow"};
@@ -76,9 +88,13 @@ private:
 // A ready-made mask around the spin button, for the first spin.
 class CustomGuideMaskController : public Component {
 public:
+    GuideSpot spot;  // over which the touchable area lies
     std::function<void()> OnClickSpin;
 
+    void lateUpdate(float seconds) override;
+
 private:
+    Field<Object> spinArea{this, "spinArea"};
     Action onSpin{this, "OnSpin", [this] {
                       if (OnClickSpin) OnClickSpin();
                   }};

@@ -10,9 +10,7 @@
 using Tap = GuideMask::Tap;
 
 void UIGuider::GuideCircle(const GuideSpot& spot, const GuideStyle& style, Callback onClick) {
-    GuideStyle circle = style;
-    if (!spot.target) circle.touchToHide = true;  // over a place in the world a tap always ends the step
-    Guide(GuideHole::Circle, spot, circle, std::move(onClick));
+    Guide(GuideHole::Circle, spot, style, std::move(onClick));
 }
 
 void UIGuider::GuideRect(const GuideSpot& spot, const GuideStyle& style, Callback onClick) {
@@ -42,13 +40,12 @@ void UIGuider::GuideWithTip(const GuideSpot& spot, const GuideTip& tip, const Gu
     GuideMaskWithTipController& view = GetOrCreateMaskGuideWithTip();
     view.Show(hole, spot, style.transparentMask, tip.touchAny ? Tap::Anywhere : Tap::InHole, std::move(onTap),
               0.7);
-    view.ShowTip(tip.text, tip.at, tip.showPlayerIcon);
+    view.ShowTip(tip.text, spot, tip.above, tip.showPlayerIcon);
     if (style.pointer != GuidePointer::None) Point(spot, style);
 }
 
 void UIGuider::Point(const GuideSpot& spot, const GuideStyle& style) {
-    GetOrCreateArrowGuide().Show(spot.Centre(), style.pointer == GuidePointer::Hand, style.offset,
-                                 style.scale);
+    GetOrCreateArrowGuide().Show(spot, style.pointer == GuidePointer::Hand, style.offset, style.scale);
 }
 
 void UIGuider::GuideRectDrag(const GuideSpot& spot, Component& dragHandler, bool transparentMask,
@@ -57,9 +54,7 @@ void UIGuider::GuideRectDrag(const GuideSpot& spot, Component& dragHandler, bool
     GetOrCreateMaskGuide().ShowDrag(spot, dragHandler, transparentMask, std::move(dragItemTag));
 }
 
-void UIGuider::WeakGuide(Object& target, Vec2 offset) {
-    GetOrCreateArrowGuide().Show(GuideSpot(target).Centre(), true, offset);
-}
+void UIGuider::WeakGuide(Object& target, Vec2 offset) { GetOrCreateArrowGuide().Show(target, true, offset); }
 
 void UIGuider::GuideDialog(GuideDialogId dialog, bool withoutMask, Callback onOk) {
     int id = static_cast<int>(dialog);

@@ -25,7 +25,7 @@ struct GuideStyle {
 
 struct GuideTip {
     std::string text;
-    Vec3 at{0};             // in the world
+    float above = 0;        // the middle of the spot, in units of the world
     bool touchAny = false;  // a tap anywhere ends the step
     bool showPlayerIcon = false;
 };

@@ -59,8 +59,7 @@ Flow<> ZezizoRewardListController::guideGrandPrize() {
     UIGuider& guide = UIGuider::Instance();
     const GuideStyle hand{.pointer = GuidePointer::Hand, .scale = 0.7f};
     const Later<bool> prizeTapped, cardSeen, stageTapped;
-    guide.GuideCircle({lastGrandPrize->object().worldPosition(), Vec2(1.5f)}, hand,
-                      [prizeTapped] { prizeTapped.set(true); });
+    guide.GuideCircle({lastGrandPrize->object(), Vec2(150)}, hand, [prizeTapped] { prizeTapped.set(true); });
     co_await prizeTapped;
     guide.Hide();
     if (lastGrandPrize->getItemType() != ItemType::DynamicCard) co_return lastGrandPrize->onClickInfo();
@@ -69,10 +68,9 @@ Flow<> ZezizoRewardListController::guideGrandPrize() {
 
     if (!quest) co_return guide.Hide();
     const int next = std::min(quest->getQuestIndex(), static_cast<int>(std::ssize(stageList)) - 1);
-    const Vec3 place = stageList[next].slot->worldPosition();
-    const GuideTip tip{.text = LocaleManager::L(EnumTextKey::skerrin_quest_guide_4),
-                       .at = {0, place.y + 1.5f, 0}};
-    guide.GuideWithTip({place, Vec2(1.2f)}, tip, hand, [stageTapped] { stageTapped.set(true); });
+    const GuideTip tip{.text = LocaleManager::L(EnumTextKey::skerrin_quest_guide_4), .above = 1.5f};
+    guide.GuideWithTip({*stageList[next].slot, Vec2(120)}, tip, hand,
+                       [stageTapped] { stageTapped.set(true); });
     co_await stageTapped;
     GuideUtil::SetGuideFinished(GuideStep::ZezizoReward);
     guide.Hide();
@@ -85,7 +83,7 @@ void ZezizoQuestRewardTipController::createAndPopup(const Items& items, Vec3 fro
 }
 
 void ZezizoQuestRewardTipController::Open(const Items& items, Vec3 fromPos) {
-    for (const auto& item : items) RewardItemController::createRewardItem(*rewardNode, item).disableClick();
+    for (const auto& item : items) RewardItemController::createRewardItem(*rewardNode, item);
     OpenBeside(fromPos, 0.5f, {40 + 100 * std::max<std::size_t>(items.size(), 1), 146});
     after(*this, 3, [this] { Close(); });
 }

@@ -35,7 +35,7 @@ void WestRushRewardTipController::Open(const WestRushActivity& race, int index, 
         {std::max(250.0f, 100.0f * static_cast<float>(milestone.items.size()) + 40), isNext ? 180 : 140});
 
     for (const Shared<Item>& item : milestone.items)
-        RewardItemController::createRewardItem(*rewardNode, item).disableClick();
+        RewardItemController::createRewardItem(*rewardNode, item);
     finalNode->setActive(index + 1 == std::ssize(milestones));
     normalNode->setActive(isNext);
     tipLabel->setText(LocaleManager::LFormat(

@@ -119,23 +119,19 @@ Flow<> WestRushUIController::openBoxesThatAreDue() {
 
 Flow<> WestRushUIController::checkGuide() {
     if (GuideUtil::IsGuideFinished(GuideStep::WestRushStart)) co_return;
-    const auto tell = [](EnumTextKey text, float textY, const GuideSpot& spot, GuideHole hole) {
+    const auto tell = [](EnumTextKey text, const GuideSpot& spot, float above, bool transparent) {
         const Later<bool> tapped;
         UIGuider::Instance().GuideWithTip(
-            spot,
-            {.text = LocaleManager::L(text), .at = {0, textY, 0}, .touchAny = true, .showPlayerIcon = true},
-            {.transparentMask = hole == GuideHole::Rect}, [tapped] { tapped.set(true); }, hole);
+            spot, {.text = LocaleManager::L(text), .above = above, .touchAny = true, .showPlayerIcon = true},
+            {.transparentMask = transparent}, [tapped] { tapped.set(true); });
         return tapped;
     };
-    constexpr Vec2 strip{5.5f, 1};
-    co_await tell(EnumTextKey::westrush_guide1, 0, {{0, 1, 0}, strip}, GuideHole::Rect);
+    co_await tell(EnumTextKey::westrush_guide1, {}, 0, true);
+    co_await tell(EnumTextKey::westrush_guide2, {*spinButton, Vec2(150)}, 2.1f, false);
 
-    const Vec3 button = spinButton->worldPosition();
-    co_await tell(EnumTextKey::westrush_guide2, button.y + 2.1f, {button, Vec2(1.5f)}, GuideHole::Circle);
-
-    progress->getFinalBox().showRewardTip(100);
-    const float belowBox = progress->getFinalBox().object().worldPosition().y - 2;
-    co_await tell(EnumTextKey::westrush_guide3, belowBox, {{0, belowBox, 0}, strip}, GuideHole::Rect);
+    const WestRushGiftBox& finalBox = progress->getFinalBox();
+    finalBox.showRewardTip(100);
+    co_await tell(EnumTextKey::westrush_guide3, finalBox.object(), -2, true);
 
     UIManager::Instance().CloseUI<WestRushRewardTipController>();
     UIGuider::Instance().Hide();

@@ -2,6 +2,7 @@
 
 #include "engine/app.h"
 #include "engine/drawing/camera.h"
+#include "engine/drawing/screen.h"
 #include "engine/platform/input.h"
 #include "game/activities/save_dog/level/drawn_line.h"
 #include "game/activities/save_dog/level/level_controller.h"
@@ -32,9 +33,11 @@ bool PlayController::init(SaveTheDogSceneController& controller, const SaveTheDo
     _controller = controller;
     _activity = activity;
     _playUIController = PlayUIController::createAndPop(*this, activity);
-    const Vec2 half = DeviceHelper::Instance().getUIScreenSize() * 0.005f;
-    const Vec3 edges[] = {{half.x, 0, 0}, {-half.x, 0, 0}, {0, half.y, 0}, {0, -2 - half.y, 0}};
-    for (std::size_t i = 0; i < std::size(edges); ++i) edgeColliderList[i].setPosition(edges[i]);
+    Screen::fit(*this, [this] {
+        const Vec2 half = DeviceHelper::Instance().getUIScreenSize() * 0.005f;
+        const Vec3 edges[] = {{half.x, 0, 0}, {-half.x, 0, 0}, {0, half.y, 0}, {0, -2 - half.y, 0}};
+        for (std::size_t i = 0; i < std::size(edges); ++i) edgeColliderList[i].setPosition(edges[i]);
+    });
     return static_cast<bool>(_playUIController);
 }
 

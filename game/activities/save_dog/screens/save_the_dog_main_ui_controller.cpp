@@ -1,5 +1,6 @@
 #include "game/activities/save_dog/screens/save_the_dog_main_ui_controller.h"
 
+#include "engine/drawing/screen.h"
 #include "game/activities/activity_screens.h"
 #include "game/activities/countdown.h"
 #include "game/activities/save_dog/save_the_dog_scene_controller.h"
@@ -9,7 +10,6 @@
 #include "game/app/scenes/scene_manager.h"
 #include "game/content/audio_manager.h"
 #include "game/content/res_manager.h"
-#include "game/core/device_helper.h"
 #include "game/core/event_manager.h"
 #include "game/core/event_params.h"
 #include "game/data/profile_manager.h"
@@ -96,9 +96,6 @@ void SaveTheDogMainUIController::refreshBigReward() {
 // The path
 
 void SaveTheDogMainUIController::initPath() {
-    DeviceHelper& device = DeviceHelper::Instance();
-    scrollView->object().setSize(
-        {620, device.getUIScreenSize().y - 360 - 58 + device.getSafeAreaOffset(1).y});
     const Ref<Template> piece = activity->loadActivityPrefab("path2");
     for (int start = 1; piece && start <= activity->getTotalLevel(); start += path2Count) {
         Object& node = piece->instantiate(&*scrollView->content);
@@ -107,33 +104,29 @@ void SaveTheDogMainUIController::initPath() {
         pathList.back()->init(*this, levelId, start, activity->getTotalLevel());
     }
     refreshViewSize();
-    locateScrollview();
+    Screen::fit(*this, [this] { locateScrollview(); });
 }
 
 void SaveTheDogMainUIController::refreshViewSize() {
+    // With room for the dog above the last stage of a block.
     const auto height =
-        static_cast<float>(blockOf(std::min(levelId, SaveTheDogActivity::getTotalLevel())) * 3250 + 3330);
+        static_cast<float>(blockOf(std::min(levelId, SaveTheDogActivity::getTotalLevel())) * 3250 + 3380);
     scrollView->content->setSize({0, height});
-    bottomY = bottomOffsetY - height;
-    for (float y = bottomY; const Ref<SaveTheDogPath>& piece : pathList)
+    for (float y = bottomOffsetY - height; const Ref<SaveTheDogPath>& piece : pathList)
         piece->object().setPosition({0, std::exchange(y, y + path2Height), 0});
 }
 
+// The dog, or the end of the path, comes to the middle.
 void SaveTheDogMainUIController::locateScrollview() {
-    const float viewHeight = scrollView->object().size().y;
-    const float pieceY = bottomY + path2Height * static_cast<float>(levelId / path2Count);
-    scrollView->scrollTo({0, -(viewHeight + pieceY - bottomOffsetY)});
-
-    // The view of a tablet is lower than a piece.
-    constexpr float roomAbove = 110;
-    const float hidden =
-        scrollView->object().toLocal(currentStagePos()).y + roomAbove - scrollView->object().rect().max.y;
-    if (hidden > 0) scrollView->scrollTo(scrollView->offset() - Vec2(0, hidden));
+    const Object& view = scrollView->object();
+    const float aboveMiddle = view.toLocal(currentStage().worldPosition()).y - view.rect().centre().y;
+    scrollView->scrollTo(scrollView->offset() - Vec2(0, aboveMiddle));
 }
 
-Vec3 SaveTheDogMainUIController::currentStagePos() const {
-    const auto piece = static_cast<std::size_t>((levelId - 1) / path2Count);
-    return piece < pathList.size() ? pathList[piece]->getStagePos((levelId - 1) % path2Count) : Vec3(0);
+Object& SaveTheDogMainUIController::currentStage() const {
+    if (pathList.empty()) return scrollView->object();
+    const int stage = std::min(levelId, SaveTheDogActivity::getTotalLevel()) - 1;
+    return pathList[stage / path2Count]->getStage(stage % path2Count);
 }
 
 void SaveTheDogMainUIController::lateUpdate(float) {
@@ -149,10 +142,11 @@ void SaveTheDogMainUIController::onLevelChanged() {
     const int old = levelId;
     refreshLevel();
     for (const Ref<SaveTheDogPath>& piece : pathList) piece->refreshPath(levelId);
-    if (blockOf(old) == blockOf(levelId)) return;
-    refreshViewSize();
+    if (blockOf(old) != blockOf(levelId)) {
+        refreshViewSize();
+        refreshBigReward();
+    }
     locateScrollview();
-    refreshBigReward();
 }
 
 Shared<Item> SaveTheDogMainUIController::getLeveLReward(int level) const {
@@ -217,10 +211,9 @@ Flow<> SaveTheDogMainUIController::fillBar(int last, int end, int max) {
 
 void SaveTheDogMainUIController::checkGuide() {
     if (GuideUtil::IsGuideFinished(GuideStep::SaveTheDogStart)) return;
-    const Vec3 bar = progress->object().worldPosition();
     UIGuider::Instance().GuideWithTip(
-        {bar - Vec3(0.2f, 0, 0), {3.8f, 1}},
-        {LocaleManager::L(EnumTextKey::dog_guide_1), {bar.x, bar.y - 2, 0}, true, true}, {},
+        {progress->object(), {380, 100}, {-20, 0}},
+        {LocaleManager::L(EnumTextKey::dog_guide_1), -2, true, true}, {},
         [self = Ref(this)] {
             GuideUtil::SetGuideFinished(GuideStep::SaveTheDogStart);
             if (self) self->guideLevel();
@@ -229,22 +222,20 @@ void SaveTheDogMainUIController::checkGuide() {
 }
 
 void SaveTheDogMainUIController::guideLevel() {
-    const Vec3 stage = currentStagePos();
-    UIGuider::Instance().GuideWithTip(
-        {stage, Vec2(0.8f)}, {LocaleManager::L(EnumTextKey::dog_guide_2), {0, stage.y + 2, 0}, true, true},
-        {}, [self = Ref(this)] {
-            if (self) self->guideInfo();
-        });
+    UIGuider::Instance().GuideWithTip({currentStage(), Vec2(80)},
+                                      {LocaleManager::L(EnumTextKey::dog_guide_2), 2, true, true}, {},
+                                      [self = Ref(this)] {
+                                          if (self) self->guideInfo();
+                                      });
 }
 
 void SaveTheDogMainUIController::guideInfo() {
-    const Vec3 button = infoBtn->worldPosition();
-    UIGuider::Instance().GuideWithTip(
-        {button, Vec2(0.8f)}, {LocaleManager::L(EnumTextKey::dog_guide_3), {0, button.y - 2, 0}, false, true},
-        {.pointer = GuidePointer::Hand, .scale = 0.7f}, [self = Ref(this)] {
-            UIGuider::Instance().Hide();
-            if (self) self->onClickInfo();
-        });
+    UIGuider::Instance().GuideWithTip({*infoBtn, Vec2(80)},
+                                      {LocaleManager::L(EnumTextKey::dog_guide_3), -2, false, true},
+                                      {.pointer = GuidePointer::Hand, .scale = 0.7f}, [self = Ref(this)] {
+                                          UIGuider::Instance().Hide();
+                                          if (self) self->onClickInfo();
+                                      });
 }
 
 void SaveTheDogMainUIController::onClickInfo() {

@@ -36,7 +36,7 @@ private:
     void initPath();
     void refreshViewSize();
     void locateScrollview();
-    Vec3 currentStagePos() const;
+    Object& currentStage() const;
 
     void refreshProgress(bool anim);
     CountBar bar() const { return {*progress, *progressLabel}; }
@@ -64,5 +64,4 @@ private:
     int levelId = 1;  // the first that is not finished
     std::vector<Ref<SaveTheDogPath>> pathList;
     int originEnergy = 0;
-    float bottomY = 0;  // of the lowest piece, from the top of the path
 };

@@ -37,7 +37,7 @@ void SaveTheDogPath::refreshPath(int current) {
         if (level != current) continue;
         currentStage = static_cast<int>(i);
         marker->setActive(true);
-        marker->setWorldPosition(getStagePos(currentStage));
+        marker->setWorldPosition(getStage(currentStage).worldPosition());
     }
 }
 

@@ -12,7 +12,7 @@ public:
     int getCurrentStageIndex() const {
         return currentStage;
     }  // -1 until the current level has been one of them
-    Vec3 getStagePos(int index) const { return stageList[index].object().worldPosition(); }
+    Object& getStage(int index) const { return stageList[index].object(); }
     void onClick(int index);
 
 private:
@@ -32,4 +32,5 @@ private:
     int totalLevel = 0;
     Ref<SaveTheDogMainUIController> controller;
     int currentStage = -1;
+    Action onClickDog{this, "onClickDog", [this] { onClick(currentStage); }};
 };

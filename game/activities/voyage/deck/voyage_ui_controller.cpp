@@ -118,8 +118,8 @@ Flow<> VoyageUIController::guideVoyageStart(GuideStep step) {
                                          [greeted] { greeted.set(true); });
     co_await greeted;
 
-    guider.GuideCircle({view->infoButton->worldPosition(), {1, 1}},
-                       {.pointer = GuidePointer::Hand, .scale = 0.7f}, [tapped] { tapped.set(true); });
+    guider.GuideCircle({*view->infoButton, Vec2(100)}, {.pointer = GuidePointer::Hand, .scale = 0.7f},
+                       [tapped] { tapped.set(true); });
     co_await tapped;
     guider.Hide();
     GuideUtil::SetGuideFinished(step);

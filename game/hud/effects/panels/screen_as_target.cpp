@@ -1,5 +1,4 @@
 // How any screen becomes the target of flying rewards.
-#include "game/core/device_helper.h"
 #include "game/core/event_manager.h"
 #include "game/core/event_params.h"
 #include "game/hud/effects/effect_manager.h"
@@ -11,7 +10,8 @@ namespace {
 // `side` runs from -1 to 1 across the screen.
 Object& panelPlace(Object& screen, Vec2 side) {
     Object& place = Object::create("effectPanel", &screen);
-    place.setPosition({side * DeviceHelper::Instance().getUIScreenSize() / 2.0f, 0});
+    const Vec2 anchor = side / 2.0f + 0.5f;
+    place.setLayout({.anchorMin = anchor, .anchorMax = anchor});
     return place;
 }
 
