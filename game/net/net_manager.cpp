@@ -26,8 +26,9 @@ Json withoutSecrets(Json json) {
     constexpr std::string_view secrets[] = {"fbToken", "appleToken", "token", "receipt", "signature"};
     if (json.is_object()) {
         for (std::string_view secret : secrets) json.erase(secret);
-        if (const Json& udid = member(json, "udid"); udid.is_string())
-            json["udid"] = DeviceHelper::shortened(udid.get<std::string>());
+        for (std::string_view login : {"udid", "appleId"})
+            if (const Str id = as<Str>(member(json, login)); !id.empty())
+                json[login] = DeviceHelper::shortened(id);
     }
     if (json.is_structured())
         for (Json& value : json) value = withoutSecrets(std::move(value));
@@ -45,6 +46,13 @@ int portOfDevice(const List<std::int32_t>& ports) {
 void reportUnrecognized(const std::string& what, std::string_view customKey = {}) {
     LogManager::Instance().logError(ErrorLogType::PROTOCOL_ERROR, "Unrecognized protocol: " + what,
                                     customKey);
+}
+
+bool removeOne(std::deque<std::size_t>& list, std::size_t value) {
+    const auto found = std::ranges::find(list, value);
+    if (found == list.end()) return false;
+    list.erase(found);
+    return true;
 }
 
 }  // namespace
@@ -104,7 +112,7 @@ void NetManager::sendLogin(const Credentials& credentials, bool isReconnect, Han
     login.email = credentials.email;
     login.oldUid = credentials.oldUid;
     login.oldFbId = credentials.oldFbId;
-    Send(login, std::nullopt, [this, onLogin](Shared<S2C> reply, TimeoutReason) {
+    Send(login, S2CLogin::Type(), std::nullopt, [this, onLogin](Shared<S2C> reply, TimeoutReason) {
         if (auto* login = dynamic_cast<const S2CLogin*>(reply.get()); login && !login->luaMd5.missing())
             scriptMd5 = login->luaMd5;
         if (reply && onLogin) onLogin(std::move(reply));
@@ -112,6 +120,7 @@ void NetManager::sendLogin(const Credentials& credentials, bool isReconnect, Han
 }
 
 void NetManager::Disconnect() {
+    _openRequests.clear();
     if (auto client = std::exchange(_pomelo, nullptr)) {
         client->ClearEventSubscribers();
         client->disconnect();
@@ -147,27 +156,37 @@ std::optional<NetManager::TimeoutReason> NetManager::refusal(std::string_view op
     return {};
 }
 
-void NetManager::Send(const C2S& c2s, std::optional<double> timeoutSec, Outcome done) {
-    auto giveUp = [&](double seconds, TimeoutReason reason) {
-        return after(*this, seconds, [done, reason] { done(nullptr, reason); });
-    };
-    if (auto reason = refusal("Request", c2s)) return void(giveUp(0, *reason));
+void NetManager::OpenRequest::end(Shared<S2C> reply, TimeoutReason whyNone) {
+    if (const Outcome run = std::exchange(done, {})) run(std::move(reply), whyNone);
+}
 
-    // The timer says whether the request is still open. Its id couldn't: ids begin anew with each connection.
-    std::optional<Timer> timer;
-    if (timeoutSec) timer = giveUp(*timeoutSec, TimeoutReason::Timeout);
-    _pomelo->request(c2s.Route(), c2s.ToJson(), [done, timer](std::uint32_t, const Json& json) mutable {
-        if (timer && timer->done()) return;
+void NetManager::Send(const C2S& c2s, const std::string& s2cName, std::optional<double> timeoutSec,
+                      Outcome done) {
+    const auto open = std::make_shared<OpenRequest>(s2cName, c2s.ToJson(), std::move(done));
+    auto giveUpAfter = [&](double seconds, TimeoutReason reason) {
+        after(*this, seconds, [open, reason] { open->end(nullptr, reason); });
+    };
+    if (auto reason = refusal("Request", c2s)) return giveUpAfter(0, *reason);
+    if (timeoutSec) giveUpAfter(*timeoutSec, TimeoutReason::Timeout);
+
+    std::erase_if(_openRequests, [](const auto& request) { return !request->done; });
+    _openRequests.push_back(open);
+    _pomelo->request(c2s.Route(), open->asked, [this, open](std::uint32_t, const Json& json) {
+        if (!open->done) return;
         Shared<S2C> reply = ParseProtocol(json);
         if (!reply) return;
-        if (timer) timer->cancel();
-        done(std::move(reply), {});
+        constexpr double atOnce = 2;  // seconds
+        const std::size_t said = _responses.emplace_back(std::hash<Json>()(json));
+        after(*this, atOnce, [this, said] { removeOne(_responses, said); });
+        open->end(std::move(reply), {});
     });
 }
 
+// Whoever listens by name hears what is pushed through a handler.
+
 void NetManager::Request(const C2S& c2s, const std::string& s2cName, Handler onResponse,
                          std::function<void(TimeoutReason)> onTimeout, double timeoutSec) {
-    Send(c2s, onTimeout ? std::optional(timeoutSec) : std::nullopt,
+    Send(c2s, "", onTimeout ? std::optional(timeoutSec) : std::nullopt,
          [this, s2cName, onResponse, onTimeout](Shared<S2C> reply, TimeoutReason reason) {
              if (!isRegistered(s2cName)) return;
              if (!reply && onTimeout) onTimeout(reason);
@@ -200,9 +219,22 @@ bool NetManager::isRegistered(const std::string& name) const {
 
 void NetManager::OnReceivePush(const Json& json) {
     Shared<S2C> push = ParseProtocol(json);
-    if (!push) return;
+    if (!push || repeatsResponse(json) || answersRequest(push)) return;
     for (const Registration& one : std::vector(_s2cActionDict[push->type()]))
         if (one.line.holds() && one.handler) one.handler(push);
+}
+
+// A server may answer in both ways at once. Then the push counts neither here nor for the next request.
+bool NetManager::repeatsResponse(const Json& push) { return removeOne(_responses, std::hash<Json>()(push)); }
+
+bool NetManager::answersRequest(const Shared<S2C>& push) {
+    if (!push->usable()) return false;
+    for (const auto& request : std::vector(_openRequests)) {
+        if (!request->done || request->s2cName != push->type() || !push->answers(request->asked)) continue;
+        request->end(push, {});
+        return true;
+    }
+    return false;
 }
 
 Shared<S2C> NetManager::ParseProtocol(const Json& json) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <deque>
 #include <functional>
 #include <map>
 #include <memory>
@@ -46,16 +47,18 @@ public:
 
     // What every request is made of. `done` runs once and never within this call, with the reply or with the
     // reason why there is none. Without a time-out it waits as long as the connection stands.
-    void Send(const C2S& c2s, std::optional<double> timeoutSec, Outcome done);
+    // A server may also push the reply, under the name `s2cName`: the oldest request that it answers takes it.
+    void Send(const C2S& c2s, const std::string& s2cName, std::optional<double> timeoutSec, Outcome done);
 
-    // `Send` for those who listen by name: both callbacks run only while a handler is registered under
+    // `Send` for patch scripts, which listen by name: both callbacks run only while a handler is registered under
     // `s2cName`, and the reply is of whatever class the server says. Without `onTimeout` there is no
     // time-out.
     void Request(const C2S& c2s, const std::string& s2cName, Handler onResponse,
                  std::function<void(TimeoutReason)> onTimeout = {}, double timeoutSec = 10);
     void Notify(const C2S& c2s);  // has no reply, and is dropped when it can't go out
 
-    // Handlers get what the server pushes under that name, in the order of their registration.
+    // Handlers get what the server pushes under that name, unless it answers a request, in the order of their
+    // registration.
     void RegisterS2C(const std::string& name, const Owner& owner, Handler handler);
     void UnregisterS2C(const std::string& name, const Entity& owner);  // the last one of this owner
     void OnReceivePush(const Json& json);
@@ -76,11 +79,22 @@ private:
         Lifeline line;
         Handler handler;
     };
+    struct OpenRequest {
+        std::string s2cName;
+        Json asked;
+        Outcome done;  // empty once it has run
+
+        void end(Shared<S2C> reply, TimeoutReason whyNone);
+    };
 
     void sendLogin(const Credentials& credentials, bool isReconnect, Handler onLogin);
     std::optional<TimeoutReason> refusal(std::string_view operation, const C2S& c2s) const;
     bool isRegistered(const std::string& name) const;
+    bool repeatsResponse(const Json& push);
+    bool answersRequest(const Shared<S2C>& push);
 
     std::shared_ptr<pomelo::PomeloClient> _pomelo;
     std::map<std::string, std::vector<Registration>> _s2cActionDict;
+    std::vector<std::shared_ptr<OpenRequest>> _openRequests;  // of the present connection, the oldest first
+    std::deque<std::size_t> _responses;                       // hashes of the latest ones
 };

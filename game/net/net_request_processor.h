@@ -8,6 +8,7 @@
 
 // A request that a feature keeps, to send it once or again and again, with its callbacks and its spinner. It
 // also hears what the server pushes under the name of its reply. Dropping it releases it.
+// For patch scripts: the game itself asks through `request`.
 class NetRequestProcessor : public Entity {
 public:
     static constexpr double INTERVAL = 10;  // the usual time-out

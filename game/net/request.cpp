@@ -38,7 +38,7 @@ Flow<Answer<S2C>> waitFor(Later<Answer<S2C>> outcome, std::string s2cName, Reque
 
 Flow<Answer<S2C>> request(const C2S& c2s, std::string s2cName, RequestOptions options) {
     Later<Answer<S2C>> outcome;
-    NetManager::Instance().Send(c2s, options.timeout,
+    NetManager::Instance().Send(c2s, s2cName, options.timeout,
                                 [outcome](Shared<S2C> reply, NetManager::TimeoutReason reason) {
                                     outcome.set({std::move(reply), reason});
                                 });

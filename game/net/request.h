@@ -7,7 +7,7 @@
 #include "game/net/net_manager.h"
 
 // How every feature asks the server. A request ends exactly once, never within the call, and silently with
-// its owner; its spinner ends with it.
+// its owner; its spinner ends with it. The reply may come as a response or as a push.
 //
 //   request<S2CGetGifts>(*this, C2SGetGifts(), [this](const Answer<S2CGetGifts>& answer) {
 //       if (answer.succeeded()) show(answer->gifts);
@@ -58,7 +58,7 @@ Routine request(const Owner& owner, const C2S& c2s, std::function<void(const Ans
     }(request<R>(c2s, options), std::move(done)));
 }
 
-// What the server sends unasked, for as long as the owner lives.
+// What the server sends unasked, for as long as the owner lives. A push that answers a request is none of that.
 template <class R>
 void onPush(const Owner& owner, std::function<void(const R&)> handler) {
     NetManager::Instance().RegisterS2C(R::Type(), owner,

@@ -172,7 +172,6 @@ Flow<> KSkerrinSpinLayer::PlaySpin() {
     FinishSettle(answered);
 }
 
-// The first to come counts: the request's own end, or a pushed result.
 Flow<Answer<S2CSpin>> KSkerrinSpinLayer::SendSpinRequest(int32_t bet) {
     C2SSpin spin;
     spin.bet = bet;
@@ -180,19 +179,13 @@ Flow<Answer<S2CSpin>> KSkerrinSpinLayer::SendSpinRequest(int32_t bet) {
     if (std::exchange(UIGuider::Instance().guideMoreBetOver, false))
         spin.hint = C2SSpin::SpinHint::BetUnlockGuide;
 
-    const Later<Answer<S2CSpin>> first;
     net_start_time = TimeUtil::getTimeStamp();
-    request<S2CSpin>(*this, spin, [first](const Answer<S2CSpin>& answer) { first.set(answer); },
-                     {.timeout = WAIT_RESPONSE_TIMEOUT});
-    _takePush = [first](const S2CSpin& push) { first.set({std::make_shared<S2CSpin>(push)}); };
-    const Answer<S2CSpin> answer = co_await first;
-    _takePush = nullptr;
-    co_return answer;
+    return request<S2CSpin>(spin, {.timeout = WAIT_RESPONSE_TIMEOUT});
 }
 
+// The result of a spin that has been given up.
 void KSkerrinSpinLayer::OnReceiveServerResult(const S2CSpin& push) {
     if (!push.usable()) return;
-    if (const auto take = _takePush) return take(push);
     if (!push.Succeed()) {
         StopAutoSpin();
         NoticeController::Show("Notice", push.showErrorMsg());

@@ -71,7 +71,6 @@ private:
     Timer _settleTimer;  // the pause before an automatic spin
 
     // Of the spin that runs
-    std::function<void(const S2CSpin&)> _takePush;  // while it waits for the server
     int64_t net_start_time = 0;
     bool isActivityValueChange = false;
     bool _away = false;      // on the island that it attacks or raids

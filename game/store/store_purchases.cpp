@@ -157,14 +157,15 @@ void StoreManager::startGoogleVerify(const std::string& receiptId) {
     ask.receipt = open.receipt;
     ask.signature = open.signature;
     ++open.unanswered;
-    NetManager::Instance().Send(ask, std::nullopt, [self = Ref(*this), receiptId](Shared<S2C> reply, auto) {
+    const auto onAnswer = [self = Ref(*this), receiptId](Shared<S2C> reply, auto) {
         if (!self) return;
         const auto open = self->purchasingDic.find(receiptId);
         if (open == self->purchasingDic.end()) return;  // confirmed after an earlier answer
         if (const auto verdict = std::dynamic_pointer_cast<S2CVerifyPurchase>(reply))
             self->onVerifyPurchase(receiptId, verdict);
         else if (!reply) --open->second.unanswered;  // it has never left
-    });
+    };
+    NetManager::Instance().Send(ask, S2CVerifyPurchase::Type(), std::nullopt, onAnswer);
 }
 
 void StoreManager::onReconnect() {

@@ -32,6 +32,14 @@ std::string response(std::uint32_t id, std::string_view body) {
     return PackageProtocol::encode(PKG_DATA, message.out);
 }
 
+std::string pushed(const Json& message) {
+    Encoder out;
+    out.byte(MSG_PUSH << 1);
+    out.text("onProtocol");
+    out.out += writeJson(message);
+    return PackageProtocol::encode(PKG_DATA, out.out);
+}
+
 struct DelayedAnswer {
     std::shared_ptr<Session> session;
     std::string package;
@@ -51,7 +59,8 @@ public:
     void greet(Session& session);
     void answer(std::shared_ptr<Session> session, std::string_view message);
     Player* logIn(Session& session, const Json& body);
-    void reply(std::shared_ptr<Session> session, std::string_view name, std::string package);
+    void reply(std::shared_ptr<Session> session, std::string_view name, std::string package,
+               const Json& message);
     void push(const std::string& playerId, const Json& message);
 
     Options options_;
@@ -195,7 +204,7 @@ asio::awaitable<void> GameServer::Running::tick() {
 void GameServer::Running::greet(Session& session) {
     Json greeting{{"code", 200}, {"sys", options_.sys}};
     reply(session.shared_from_this(), "handshake",
-          PackageProtocol::encode(PKG_HANDSHAKE, writeJson(greeting)));
+          PackageProtocol::encode(PKG_HANDSHAKE, writeJson(greeting)), greeting);
 }
 
 void GameServer::Running::answer(std::shared_ptr<Session> session, std::string_view message) {
@@ -221,7 +230,7 @@ void GameServer::Running::answer(std::shared_ptr<Session> session, std::string_v
     if (answer.is_null()) return logWarning("[GameServer] nothing answers {}", route);
     if (auto change = changes_.next(route)) (*change)(answer);
     changeOfAll_(answer);
-    if (isRequest) reply(session, route, response(id, writeJson(answer)));
+    if (isRequest) reply(session, route, response(id, writeJson(answer)), answer);
 }
 
 // Nobody without a device id: all of them would share one account.
@@ -232,8 +241,8 @@ Player* GameServer::Running::logIn(Session& session, const Json& body) {
     return &player;
 }
 
-void GameServer::Running::reply(std::shared_ptr<Session> session, std::string_view name,
-                                std::string package) {
+void GameServer::Running::reply(std::shared_ptr<Session> session, std::string_view name, std::string package,
+                                const Json& message) {
     auto fault = faults_.next(name);
     if (!fault) return session->send(std::move(package));
     switch (fault->kind) {
@@ -242,6 +251,8 @@ void GameServer::Running::reply(std::shared_ptr<Session> session, std::string_vi
             anyDelayed_ = true;
             break;
         case Fault::Drop: break;
+        case Fault::Twice: session->send(std::move(package)); [[fallthrough]];
+        case Fault::Push: session->send(pushed(message)); break;
         case Fault::Garble:
             for (std::size_t i = PackageProtocol::HEADER_LENGTH; i < package.size(); ++i) package[i] ^= 0x55;
             session->send(std::move(package));
@@ -253,11 +264,7 @@ void GameServer::Running::reply(std::shared_ptr<Session> session, std::string_vi
 }
 
 void GameServer::Running::push(const std::string& playerId, const Json& message) {
-    Encoder out;
-    out.byte(MSG_PUSH << 1);
-    out.text("onProtocol");
-    out.out += writeJson(message);
     for (auto& known : sessions_)
         if (auto session = known.lock(); session && session->playerId == playerId)
-            session->send(PackageProtocol::encode(PKG_DATA, out.out));
+            session->send(pushed(message));
 }

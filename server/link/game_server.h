@@ -32,6 +32,8 @@ public:
         enum Kind {
             Delay,    // answers when so many seconds have passed: see `pass`
             Drop,     // doesn't answer
+            Push,     // answers by a push
+            Twice,    // by a response and a push
             Garble,   // answers what is no message
             Close,    // closes the connection
             Kick,     // tells the client to go

@@ -53,6 +53,8 @@ TEST_F(RequestTest, EndsExactlyOnceWhateverTheServerDoes) {
         {altered({{"type", nullptr}}), "time-out"},
         {faulty({Fault::Drop}), "time-out"},
         {faulty({Fault::Garble}), "time-out"},
+        {faulty({Fault::Push}), "reply"},
+        {faulty({Fault::Twice}), "reply"},
     };
     for (auto& [prepare, end] : cases) {
         ends.clear();
@@ -64,6 +66,23 @@ TEST_F(RequestTest, EndsExactlyOnceWhateverTheServerDoes) {
         EXPECT_THAT(ends, ElementsAre(end));
         EXPECT_FALSE(spinnerShows());
     }
+}
+
+TEST_F(RequestTest, EachOfTwoGetsItsOwnPushWhichIsNewsToNobody) {
+    int news = 0;
+    onPush<S2CGetGifts>(feature, [&](const S2CGetGifts&) { ++news; });
+    for (const Fault::Kind kind : {Fault::Push, Fault::Twice}) {
+        ends.clear();
+        server.misbehave({kind}, "getGifts", 2);
+        server.alter([](Json& reply) { reply["errorCode"] = 30; }, "getGifts");
+        ask(feature);
+        ask(feature);
+        catchUp();
+        EXPECT_THAT(ends, ElementsAre("error 30", "reply"));
+        EXPECT_EQ(news, 0);
+    }
+    push({{"type", "S2CGetGifts"}});
+    EXPECT_EQ(news, 1);
 }
 
 TEST_F(RequestTest, AReplyAfterTheTimeOutIsDropped) {

@@ -56,7 +56,8 @@ enum class Break {
     BeforeCollect,
     LineDown,
     LostAnswer,
-    LateAnswer
+    LateAnswer,
+    PushedAnswer
 };
 struct BrokenPurchase : StoreTest, testing::WithParamInterface<Break> {};
 
@@ -113,6 +114,11 @@ TEST_P(BrokenPurchase, BringsItsGoodsOnce) {
             ASSERT_TRUE(sees("collectButton"));
             if (!notice().empty()) taps("btnYes");
             break;
+        case Break::PushedAnswer:
+            server.misbehave({Fault::Push}, "verifyPurchase");
+            buy();
+            pass(2);
+            break;
     }
     if (shows("StoreRewardController")) ASSERT_TRUE(taps("collectButton", 6));
     EXPECT_EQ(profile().gems, gems + 40);
@@ -126,7 +132,7 @@ TEST_P(BrokenPurchase, BringsItsGoodsOnce) {
 INSTANTIATE_TEST_SUITE_P(, BrokenPurchase,
                          testing::Values(Break::BeforeRequest, Break::BeforeAnswer, Break::BeforeConfirming,
                                          Break::BeforeCollect, Break::LineDown, Break::LostAnswer,
-                                         Break::LateAnswer));
+                                         Break::LateAnswer, Break::PushedAnswer));
 
 TEST_F(StoreTest, TwoOpenPurchasesAreShownInTurnAndLoggedWithTheirOwnOrders) {
     ASSERT_TRUE(startsOn(3));
@@ -144,6 +150,22 @@ TEST_F(StoreTest, TwoOpenPurchasesAreShownInTurnAndLoggedWithTheirOwnOrders) {
     const std::vector<Json> orders = logged("order_pay");
     ASSERT_EQ(orders.size(), 2u);
     EXPECT_NE(orders[0]["order_id"], orders[1]["order_id"]);
+}
+
+// Two are open, and the server answers only the second one: its push must not confirm the first.
+TEST_F(StoreTest, APushedVerdictFindsItsOwnPurchase) {
+    ASSERT_TRUE(startsOn(3));
+    const int gems = profile().gems, spins = profile().spins;
+    server.misbehave({Fault::Drop}, "verifyPurchase");
+    server.misbehave({Fault::Push}, "verifyPurchase");
+    store().buyProduct(product("gems1"));
+    pass(11);
+    ASSERT_TRUE(taps("btnYes"));
+    store().buyProduct(product("spins2"));
+    ASSERT_TRUE(taps("collectButton", 6));
+    EXPECT_EQ(profile().spins, spins + 90);
+    EXPECT_EQ(profile().gems, gems);
+    EXPECT_EQ(unconfirmed(), 1u);
 }
 
 TEST_F(StoreTest, APurchaseThatFailsEndsInItsNotice) {

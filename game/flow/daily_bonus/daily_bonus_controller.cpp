@@ -62,7 +62,6 @@ Ref<DailyBonusController> DailyBonusController::createAndPopup(const S2CGetDaily
 
 void DailyBonusController::Open(const S2CGetDailyBonus& bonus) {
     ClaimPopup::Open(std::string(ItemChangeReason::DAILY));
-    onPush<S2CClaimDailyBonus>(*this, [this](const auto& reply) { onClaimDailyBonus(reply); });
     dayCount = std::min(bonus.dayCount, MAX_DAY);
     todayClaimed = bonus.todayClaimed == 1;
     expireTime = bonus.expireTime;
@@ -120,20 +119,16 @@ Flow<> DailyBonusController::claimNormalReward() {
     claimStatus = ClaimStatus::ClaimingToday;
     const auto answer = co_await request<S2CClaimDailyBonus>(C2SClaimDailyBonus());
     if (answer) onClaimDailyBonus(*answer.reply);
-    else if (!hasClaimReply) co_await offerRetry(answer.errorText(), ClaimStatus::Idle);
+    else co_await offerRetry(answer.errorText(), ClaimStatus::Idle);
 }
 
 Flow<> DailyBonusController::offerRetry(std::string text, ClaimStatus status) {
-    const bool hadReply = hasClaimReply;
     co_await closed(NoticeController::Show("", text));
-    if (hasClaimReply != hadReply) co_return;  // pushed meanwhile
     claimStatus = status;
     btnLeave->setActive(true);
 }
 
 void DailyBonusController::onClaimDailyBonus(const S2CClaimDailyBonus& reply) {
-    if (todayClaimed || std::exchange(hasClaimReply, true)) return;
-    claimStatus = ClaimStatus::ClaimingToday;
     if (!reply.Succeed()) {
         NoticeController::Show("", reply.showErrorMsg());
         return Close();

@@ -69,7 +69,6 @@ private:
     std::int64_t expireTime = 0;  // ms left
     bool clickFlag = false;       // the first second is over
     ClaimStatus claimStatus = ClaimStatus::Idle;
-    bool hasClaimReply = false;
     bool hasStepAside = false;  // for the gift box
     Claim granted;
 };

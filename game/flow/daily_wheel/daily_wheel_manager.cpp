@@ -28,7 +28,6 @@ static const AtLogin dailyWheelAtLogin{
     [](const S2CLogin&) { DailyWheelManager::Instance().init(KProfileManager::Instance().IslandId()); }};
 
 DailyWheelManager::DailyWheelManager() {
-    onPush<S2CGetDailyWheelConfig>(*this, [this](const auto& reply) { onGetDailyWheelConfig(reply); });
     EventManager& events = EventManager::Instance();
     events.AddListener(EventKeys::OnPurchaseSuccess, {this, &DailyWheelManager::onPurchaseSuccess});
     events.AddListener(EventKeys::OnGoToNextIsland, {this, &DailyWheelManager::onGoToNextIsland});

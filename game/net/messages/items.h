@@ -53,5 +53,6 @@ struct S2CClaimRewards : Reply<S2CClaimRewards> {
     ActivityList activityList;
     Rewards cardPackRewards;
 
+    bool answers(const Json& request) const override;
     void keys(Keys& key) override;
 };

@@ -59,6 +59,7 @@ public:
     int32_t getErrorCode() const { return errorCode; }
     std::string showErrorMsg() const;             // what the player reads
     virtual bool usable() const { return true; }  // false when it is stale or lacks what it is about
+    virtual bool answers(const Json&) const { return true; }  // this request, of all that await its name
     void Parse(Source body) override;
     Json toBody() const;  // as the server sends it
 

@@ -5,6 +5,10 @@ void C2SVerifyPurchase::keys(Keys& key) {
     key("receipt", receipt)("signature", signature)("activityId", activityId);
 }
 
+bool S2CVerifyPurchase::answers(const Json& request) const {
+    return receiptId == as<Str>(member(request, "receiptId"));
+}
+
 void S2CVerifyPurchase::keys(Keys& key) {
     key.always()("items", items, When::Present)("productId", productId)("receiptId", receiptId);
     key("iapCount", iapCount)("iapTotal", iapTotal)("price", price);

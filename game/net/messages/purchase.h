@@ -35,6 +35,7 @@ struct S2CVerifyPurchase : Reply<S2CVerifyPurchase> {
     List<Shared<Product>> superSaleStore;
     List<Shared<Product>> multiTiersStore;
 
+    bool answers(const Json& request) const override;
     void keys(Keys& key) override;
 };
 

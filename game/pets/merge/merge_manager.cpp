@@ -24,7 +24,7 @@ static int rowsOfThisScreen() {
     return MergeBoard::rowsFor(device.getUIScreenSize().y, device.getSafeAreaOffset(1).y, device.IsPad());
 }
 
-MergeManager::MergeManager() : board_(rowsOfThisScreen()) { hearPushes(); }
+MergeManager::MergeManager() : board_(rowsOfThisScreen()) {}
 
 void MergeManager::init() {
     const Json& waits =

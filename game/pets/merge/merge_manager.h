@@ -76,7 +76,6 @@ private:
     void useNewEquip(const MaxWeapon& weapon);
 
     // The queue: merge_requests.cpp
-    void hearPushes();
     bool recoverLastContext();
     void initFromServer();
     template <class Message>

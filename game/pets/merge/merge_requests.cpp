@@ -75,17 +75,6 @@ std::optional<MergeRequest> MergeRequest::parse(const Json& json) {
     }
 }
 
-// An answer that the server pushes counts like one that was asked for.
-void MergeManager::hearPushes() {
-    onPush<S2CEquipMerge>(*this, [this](const auto& push) { onEquipMerge(push); });
-    onPush<S2CEquipMergeConfirm>(*this, [this](const auto& push) {
-        if (push.usable()) onEquipMergeConfirm(push);
-    });
-    onPush<S2CEquipMergeCD>(*this, [this](const auto& push) {
-        if (push.usable()) onSpeedupMerge(push);
-    });
-}
-
 void MergeManager::saveMapDataToLocal() const {
     LocalStorage::SetString(STORAGE_MAP_KEY, writeJson(board_.toJson()));
 }

@@ -14,7 +14,6 @@ static const AtLogin boxesAtLogin{LoginStep::Boxes, [](const S2CLogin&) {
 static const ReleasedAtRestart boxesAtRestart{ReleaseStep::Boxes, BoxManager::Release};
 
 BoxManager::BoxManager() {
-    onPush<S2CGetBoxConfig>(*this, [this](const S2CGetBoxConfig& reply) { onGetBoxConfig(reply); });
     EventManager::Instance().AddListener(EventKeys::OnGoToNextIsland, {this, &BoxManager::onGoToNextIsland});
 }
 
