@@ -17,10 +17,9 @@
 
 namespace {
 
-const AtLogin activitiesAtLogin{LoginStep::Activities, [](const S2CLogin& reply) {
+const AtLogin activitiesAtLogin{LoginStep::Activities, [](const S2CLogin& reply, bool isReconnect) {
                                     ActivityManager::Instance().init(reply.activityList, reply.activityConfig,
-                                                                     reply.activityItems,
-                                                                     reply.reconnect != 0);
+                                                                     reply.activityItems, isReconnect);
                                 }};
 const ReleasedAtRestart activitiesAtRestart{ReleaseStep::Activities, ActivityManager::Release};
 

@@ -69,24 +69,24 @@ void GameManager::Init(std::function<void()> onInitOk) {
     Window::setKeepAwake(true);
 }
 
-void GameManager::OnLogin(const S2CLogin& response) {
+void GameManager::OnLogin(const S2CLogin& response, bool isReconnect) {
     logInfo("GameManager: OnLogin()");
-    if (response.reconnect) return;
+    if (isReconnect) return;
     if (response.Succeed()) OnLoginSucceeded(response);
     else OnLoginFailed(response);
 }
 
 void GameManager::OnLoginSucceeded(const S2CLogin& response) {
     const KProfile& profile = *response.profile;
-    AtLogin::run(LoginStep::IslandTables, LoginStep::CachedInvite, response);
+    AtLogin::run(LoginStep::IslandTables, LoginStep::CachedInvite, response, false);
     EventManager::Instance().TriggerEvent(EventKeys::MasterChanged);
-    AtLogin::run(LoginStep::Merge, LoginStep::Merge, response);
+    AtLogin::run(LoginStep::Merge, LoginStep::Merge, response, false);
 
     isNewUser = response.newUser == 1;
     loginSuccessParam success;
     success.showPrivacy = isNewUser && isPrivacyValidRegion(profile.eu, profile.country, profile.region);
     EventManager::Instance().TriggerEvent(EventKeys::OnLoginSuccess, success);
-    AtLogin::run(LoginStep::IslandPreDownload, LoginStep::IslandPreDownload, response);
+    AtLogin::run(LoginStep::IslandPreDownload, LoginStep::IslandPreDownload, response, false);
 
     if (isNewUser) LogManager::Instance().logCreateUser();
     else AdjustManager::Instance().checkRetentionEvent();

@@ -22,7 +22,8 @@ class GameManager : public SingletonPersistent<GameManager> {
 public:
     // The start, as the login scene goes through it
     void Init(std::function<void()> onInitOk);
-    void OnLogin(const S2CLogin& response);  // succeeded or not, once the login manager has had its share
+    // Succeeded or not, once the login manager has had its share
+    void OnLogin(const S2CLogin& response, bool isReconnect);
     static bool isPrivacyValidRegion(int eu, std::string_view countryCode, std::string_view regionCode);
     void ShowUpdateVersion();  // the game can't be played on until it is updated
     Flow<bool> LoadIslandAndSlot(bool isFromLogin);

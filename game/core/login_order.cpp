@@ -1,16 +1,22 @@
 #include "game/core/login_order.h"
 
 #include <array>
+#include <functional>
 #include <vector>
 
 static auto& takers() {
-    static std::array<std::vector<AtLogin::Take>, static_cast<std::size_t>(LoginStep::Count)> takers;
+    using Takers = std::vector<std::function<void(const S2CLogin&, bool)>>;
+    static std::array<Takers, static_cast<std::size_t>(LoginStep::Count)> takers;
     return takers;
 }
 
-AtLogin::AtLogin(LoginStep step, Take take) { takers()[static_cast<std::size_t>(step)].push_back(take); }
+AtLogin::AtLogin(LoginStep step, TakeEach take) { takers()[static_cast<std::size_t>(step)].push_back(take); }
 
-void AtLogin::run(LoginStep first, LoginStep last, const S2CLogin& reply) {
+AtLogin::AtLogin(LoginStep step, Take take) {
+    takers()[static_cast<std::size_t>(step)].push_back([take](const S2CLogin& reply, bool) { take(reply); });
+}
+
+void AtLogin::run(LoginStep first, LoginStep last, const S2CLogin& reply, bool isReconnect) {
     for (auto step = static_cast<std::size_t>(first); step <= static_cast<std::size_t>(last); ++step)
-        for (Take take : takers()[step]) take(reply);
+        for (const auto& take : takers()[step]) take(reply, isReconnect);
 }

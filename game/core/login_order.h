@@ -33,7 +33,9 @@ enum class LoginStep {
 
 struct AtLogin {
     using Take = void (*)(const S2CLogin& reply);
+    using TakeEach = void (*)(const S2CLogin& reply, bool isReconnect);
     AtLogin(LoginStep step, Take take);
+    AtLogin(LoginStep step, TakeEach take);
 
-    static void run(LoginStep first, LoginStep last, const S2CLogin& reply);
+    static void run(LoginStep first, LoginStep last, const S2CLogin& reply, bool isReconnect);
 };

@@ -10,11 +10,11 @@
 #include "game/data/table_manager.h"
 #include "game/net/messages/login.h"
 
-static const AtLogin betsAtLogin{LoginStep::Bets, [](const S2CLogin& reply) {
+static const AtLogin betsAtLogin{LoginStep::Bets, [](const S2CLogin& reply, bool isReconnect) {
                                      using Tables = KProfileManager::BetTables;
                                      KProfileManager::Instance().setBetSection(
                                          reply.spin_section, reply.bet_section, reply.bet_craze_section,
-                                         reply.reconnect ? Tables::Reconnect : Tables::Login);
+                                         isReconnect ? Tables::Reconnect : Tables::Login);
                                  }};
 
 namespace {

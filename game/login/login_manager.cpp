@@ -64,27 +64,27 @@ void LoginManager::OnLogin(Shared<S2C> reply) {
 
 void LoginManager::_onLogin(S2CLogin& reply) {
     // Whatever the reply says, a run has one first login, and that one must bring the player.
-    reply.reconnect = _hasLoginOnce;
-    if (reply.Succeed() && !reply.reconnect && !hasPlayer(reply))
+    const bool isReconnect = _hasLoginOnce;
+    if (reply.Succeed() && !isReconnect && !hasPlayer(reply))
         reply.errorCode = NetErrorCode::ClientErrorCode::CANNOT_CONNECT_SERVER;
 
-    if (!reply.Succeed()) return OnLoginRefused(reply);
+    if (!reply.Succeed()) return OnLoginRefused(reply, isReconnect);
     if (reply.minAppVersion > Constants::AppVersion) return GameManager::Instance().ShowUpdateVersion();
 
     _isLogin = true;
     updateServerTime(reply.serverTime);
-    if (reply.reconnect) {
+    if (isReconnect) {
         if (!TakeReconnect(reply)) return;
     } else {
         _hasLoginOnce = true;
-        AtLogin::run(LoginStep::Config, LoginStep::AbTests, reply);
+        AtLogin::run(LoginStep::Config, LoginStep::AbTests, reply, isReconnect);
         checkOffLineItemChange();
     }
     projectVersionMd5 = reply.projectVersionMD5;
-    AtLogin::run(LoginStep::IslandMessages, LoginStep::Activities, reply);
-    GameManager::Instance().OnLogin(reply);
+    AtLogin::run(LoginStep::IslandMessages, LoginStep::Activities, reply, isReconnect);
+    GameManager::Instance().OnLogin(reply, isReconnect);
 
-    if (reply.reconnect) {
+    if (isReconnect) {
         _reloginDownload.stop();
         _reloginDownload = run(*this, reloginDownload());
     }
@@ -95,10 +95,10 @@ void LoginManager::_onLogin(S2CLogin& reply) {
     if (!_connectedToConnectorServer) OnNetWorkStateChanged(pomelo::NetWorkState::DISCONNECTED);
 }
 
-void LoginManager::OnLoginRefused(const S2CLogin& reply) {
+void LoginManager::OnLoginRefused(const S2CLogin& reply, bool isReconnect) {
     logError("[LoginManager] OnLogin(): S2CLogin error code={}", reply.errorCode);
-    GameManager::Instance().OnLogin(reply);
-    if (!reply.reconnect) return;
+    GameManager::Instance().OnLogin(reply, isReconnect);
+    if (!isReconnect) return;
 
     LogManager::Instance().LogReconnect("failed", std::to_string(reply.errorCode));
     if (reply.errorCode == NetErrorCode::Social::FACEBOOK_QUERY_INFO_ERROR) {

@@ -43,7 +43,7 @@ public:
 private:
     void OnLogin(Shared<S2C> reply);
     void _onLogin(S2CLogin& reply);
-    void OnLoginRefused(const S2CLogin& reply);
+    void OnLoginRefused(const S2CLogin& reply, bool isReconnect);
     bool TakeReconnect(const S2CLogin& reply);  // false: the app restarts
     void checkOffLineItemChange();
 

@@ -169,7 +169,7 @@ TEST_F(BadInput, InALoginLeavesAGameThatCanBePlayed) {
         reply.Parse(body);
         for (auto step : {LoginStep::Config, LoginStep::Profile, LoginStep::Badges, LoginStep::Bets,
                           LoginStep::IslandTables, LoginStep::PetLevels})
-            AtLogin::run(step, step, reply);
+            AtLogin::run(step, step, reply, false);
         if (!reply.profile) return;
 
         auto& player = KProfileManager::Instance();
