@@ -40,7 +40,7 @@ void LevelController::prepareForGame() {
 
 void LevelController::startGame() {
     for (const auto& pieces : lists)
-        for (const Ref<MapPiece>& piece : pieces) piece->startGame();
+        for (const Ref<MapPiece>& piece : pieces) piece->start();
     _playController->getPlayUIController().showTextTip("");
     hideTouchForbid();
     _isGameing = true;

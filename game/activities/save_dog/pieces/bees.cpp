@@ -90,8 +90,7 @@ float Bee2Controller::getBeeAngle(Vec2 from, Vec2 to) {
     return glm::degrees(std::atan2(from.x - to.x, to.y - from.y));
 }
 
-void Bee2Controller::onContact(Collider& other, Vec2 normal) {
-    if (!body) return;
+void Bee2Controller::onTouch(Collider& other, Vec2 normal) {
     if (_beeStatus == BeeStatus::Collision && (DrawnLine::is(other) || nameHas(other, "Ground")))
         clockwise = -clockwise;
     const Vec2 away = RotateVector2(normal, static_cast<float>(Random::range(0, 60) * clockwise));
@@ -99,8 +98,8 @@ void Bee2Controller::onContact(Collider& other, Vec2 normal) {
     _nextBeeStatus = BeeStatus::Collision;
 }
 
-void Bee2Controller::onTrigger(Collider& other) {
-    if (!body || !isNamed(other, {"Magma", "Water", "Water2", "BottomEdge"})) return;
+void Bee2Controller::onOverlap(Collider& other) {
+    if (!isNamed(other, {"Magma", "Water", "Water2", "BottomEdge"})) return;
     if (Object* puff = vanish("yan")) puff->setScale(0.5f);
 }
 
@@ -114,6 +113,7 @@ void HiveController::beesOut(int startIndex, int endIndex) {
     for (int index = startIndex; index < endIndex; ++index)
         if (BeeBase* bee = Bee2Controller::createBee(level(), index)) {
             bee->init(level());
+            bee->start();
             bee->flyOut(bornNode->worldPosition(), leftTowards);
         }
 }

@@ -23,8 +23,8 @@ public:
     void flyOut(Vec2 bornPos, bool leftToWards) override;
 
     void fixedUpdate() override;
-    void onContact(Collider& other, Vec2 normal) override;
-    void onTrigger(Collider& other) override;
+    void onTouch(Collider& other, Vec2 normal) override;
+    void onOverlap(Collider& other) override;
 
 private:
     void flyAway();

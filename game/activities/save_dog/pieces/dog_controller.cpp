@@ -12,8 +12,8 @@ void DogController::init(LevelController& level) {
 
 void DogController::startGame() { dogBody = object().add<Body>(); }
 
-void DogController::onContact(Collider& other, Vec2) {
-    if (_dead || !isInLevel()) return;
+void DogController::onTouch(Collider& other, Vec2) {
+    if (_dead) return;
     if (nameHas(other, "Spikes")) {
         injuriedAnim();
     } else if (nameHas(other, "Bee") || isNamed(other, {"Spider"})) {
@@ -25,8 +25,8 @@ void DogController::onContact(Collider& other, Vec2) {
     }
 }
 
-void DogController::onTrigger(Collider& other) {
-    if (isInLevel() && isNamed(other, {"Magma", "Water", "Water2", "Hole", "BottomEdge"})) boomAnim();
+void DogController::onOverlap(Collider& other) {
+    if (isNamed(other, {"Magma", "Water", "Water2", "Hole", "BottomEdge"})) boomAnim();
 }
 
 Ref<Sprite> DogController::face(std::string_view name) const {

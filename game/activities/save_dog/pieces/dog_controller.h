@@ -12,8 +12,8 @@ public:
     void boomAnim();  // it vanishes
     void noEatBoneAnim();
 
-    void onContact(Collider& other, Vec2 normal) override;
-    void onTrigger(Collider& other) override;
+    void onTouch(Collider& other, Vec2 normal) override;
+    void onOverlap(Collider& other) override;
 
 private:
     void idle();

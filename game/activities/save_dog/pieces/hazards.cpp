@@ -33,8 +33,8 @@ void BombController::update(float seconds) {
     if (_time <= 0) boomAnim(Blast::Timed);
 }
 
-void BombController::onTrigger(Collider& other) {
-    if (_start && isNamed(other, {"Magma"})) boomAnim(Blast::Big);
+void BombController::onOverlap(Collider& other) {
+    if (isNamed(other, {"Magma"})) boomAnim(Blast::Big);
 }
 
 void BombController::boomAnim(Blast blast) {
@@ -100,8 +100,8 @@ void SpiderController::lateUpdate(float) {
     else thread->points = {Vec2(0), Vec2(0, 0.3f)};
 }
 
-void SpiderController::onContact(Collider& other, Vec2) {
-    if (!originPos || _targetRigidbody2D || !(isNamed(other, {"Dog"}) || DrawnLine::is(other))) return;
+void SpiderController::onTouch(Collider& other, Vec2) {
+    if (_targetRigidbody2D || !(isNamed(other, {"Dog"}) || DrawnLine::is(other))) return;
     _targetRigidbody2D = other.body();
     object().getOrAdd<Hinge>().connected = _targetRigidbody2D;
     fold();

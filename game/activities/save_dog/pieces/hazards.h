@@ -10,7 +10,7 @@ public:
     void prepareForGame() override;
     void startGame() override;
     void update(float seconds) override;
-    void onTrigger(Collider& other) override;
+    void onOverlap(Collider& other) override;
 
 private:
     enum class Blast { Timed, Big };
@@ -44,7 +44,7 @@ public:
     void startGame() override;
     void fixedUpdate() override;
     void lateUpdate(float) override;
-    void onContact(Collider& other, Vec2 normal) override;
+    void onTouch(Collider& other, Vec2 normal) override;
 
 private:
     enum class Status { Resting, GoingDown, GoingUp };

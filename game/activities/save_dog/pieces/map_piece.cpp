@@ -4,6 +4,19 @@
 
 void MapPiece::init(LevelController& level) { _levelController = level; }
 
+void MapPiece::start() {
+    _hasStarted = true;
+    startGame();
+}
+
+void MapPiece::onContact(Collider& other, Vec2 normal) {
+    if (_hasStarted) onTouch(other, normal);
+}
+
+void MapPiece::onTrigger(Collider& other) {
+    if (_hasStarted) onOverlap(other);
+}
+
 Object* MapPiece::vanish(std::string_view effect) {
     object().setActive(false);
     return level().showParticleEffect(effect, object());

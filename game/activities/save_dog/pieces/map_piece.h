@@ -12,11 +12,14 @@ class MapPiece : public ContactListener {
 public:
     virtual void init(LevelController& level);
     virtual void prepareForGame() {}
-    virtual void startGame() {}
+    void start();
 
 protected:
+    virtual void startGame() {}
+    virtual void onTouch(Collider& /*other*/, Vec2 /*normal*/) {}  // `normal` points away from the other
+    virtual void onOverlap(Collider& /*other*/) {}                 // where one of them is a trigger
+
     LevelController& level() const { return *_levelController; }
-    bool isInLevel() const { return static_cast<bool>(_levelController); }
     Object* vanish(std::string_view effect);  // hides it, and shows the effect in its place
 
     static bool isNamed(const Collider& other, std::initializer_list<std::string_view> names);
@@ -24,7 +27,11 @@ protected:
     static Vec2 unit(Vec2 way);  // zero for next to nothing
 
 private:
+    void onContact(Collider& other, Vec2 normal) final;
+    void onTrigger(Collider& other) final;
+
     Ref<LevelController> _levelController;
+    bool _hasStarted = false;
 };
 
 // Shows pictures one after the other, each after its wait. A missing picture leaves the one before.

@@ -39,13 +39,12 @@ void BalloonController::startGame() {
     knot.connected = load;
 }
 
-void BalloonController::onContact(Collider& other, Vec2) {
-    if (isInLevel() && (nameHas(other, "Spikes") || nameHas(other, "Bee") || isNamed(other, {"Spider"})))
-        boomAnim();
+void BalloonController::onTouch(Collider& other, Vec2) {
+    if (nameHas(other, "Spikes") || nameHas(other, "Bee") || isNamed(other, {"Spider"})) boomAnim();
 }
 
-void BalloonController::onTrigger(Collider& other) {
-    if (isInLevel() && isNamed(other, {"Magma"})) boomAnim();
+void BalloonController::onOverlap(Collider& other) {
+    if (isNamed(other, {"Magma"})) boomAnim();
 }
 
 // What only needs a body
@@ -71,9 +70,9 @@ void BoundingTableController::startGame() {
     body.freezeRotation = true;
 }
 
-void BoundingTableController::onContact(Collider& other, Vec2) {
+void BoundingTableController::onTouch(Collider& other, Vec2) {
     FrameAnimation& animation = object().getOrAdd<FrameAnimation>();
-    if (!isInLevel() || !other.body() || DrawnLine::is(other) || animation.isPlaying()) return;
+    if (!other.body() || DrawnLine::is(other) || animation.isPlaying()) return;
     const auto look = [this](int number) {
         return level().getSprite(fmt::format("boundingtable_{}", number));
     };
@@ -91,9 +90,8 @@ void FanController::startGame() {
 
 // The ice
 
-void IceController::onContact(Collider& other, Vec2) {
-    if (!isInLevel() || level().isLevelOver() || !other.body() || other.body()->weight() <= maxCapacity)
-        return;
+void IceController::onTouch(Collider& other, Vec2) {
+    if (level().isLevelOver() || !other.body() || other.body()->weight() <= maxCapacity) return;
     if (!std::exchange(_isBreaking, true)) animator->setTrigger("break");
 }
 

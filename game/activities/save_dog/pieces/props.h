@@ -8,8 +8,8 @@ class BalloonController : public MapPiece {
 public:
     void prepareForGame() override { tieString(false); }
     void startGame() override;
-    void onContact(Collider& other, Vec2 normal) override;
-    void onTrigger(Collider& other) override;
+    void onTouch(Collider& other, Vec2 normal) override;
+    void onOverlap(Collider& other) override;
 
     Ref<Object> targetNode;
 
@@ -56,7 +56,7 @@ public:
 class BoundingTableController : public MapPiece {
 public:
     void startGame() override;
-    void onContact(Collider& other, Vec2 normal) override;
+    void onTouch(Collider& other, Vec2 normal) override;
 
 private:
     Setting<float> interval{this, "interval", 0.06f};
@@ -76,7 +76,7 @@ private:
 // Breaks when something too heavy touches it.
 class IceController : public MapPiece {
 public:
-    void onContact(Collider& other, Vec2 normal) override;
+    void onTouch(Collider& other, Vec2 normal) override;
 
 private:
     void DestroyIce();
