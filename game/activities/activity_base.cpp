@@ -143,22 +143,15 @@ Ref<ActivityEntranceBase> ActivityBase::createDefaultEntrance() const {
 }
 
 void ActivityBase::showValueChanged(Callback callback) {
-    const auto waiting = std::make_shared<Callback>(std::move(callback));
-    const auto finish = [waiting] {
-        if (const Callback call = std::exchange(*waiting, nullptr)) call();
-    };
-    if (changedValue == 0) return finish();
-
-    ActivityParam param;
-    param.activity = this;
-    param.onAnimFinish = finish;
-    const long copies = waiting.use_count();
-    EventManager::Instance().TriggerEvent(EventKeys::ActivityValueChanged, param);
-
-    // A listener that shows the value has kept the callback, or called it. Without one nobody would go on.
-    if (waiting.use_count() > copies || !*waiting) return;
-    clearChangedValue();
-    finish();
+    if (changedValue != 0) {
+        ActivityParam param;
+        param.activity = this;
+        param.onAnimFinish = callback;
+        EventManager::Instance().TriggerEvent(EventKeys::ActivityValueChanged, param);
+        if (param.isTaken) return;
+        clearChangedValue();
+    }
+    if (callback) callback();
 }
 
 bool UnknowActivity::isOpen() const {

@@ -40,11 +40,11 @@ Flow<Claim> ActivityClaim::claimSection(int activityId) {
     co_return claim;
 }
 
-Flow<> ActivityClaim::playVoyage() {
+Flow<bool> ActivityClaim::playVoyage() {
     struct Listener : Entity {
         Later<bool> isOver;
         void onVoyageOver() { Later<bool>(isOver).set(true); }
     } listener;
     EventManager::Instance().AddListener(EventKeys::VoyageOver, {&listener, &Listener::onVoyageOver});
-    if (VoyageTreasureActivity::enterVoygeTreasure(true)) co_await listener.isOver;
+    co_return VoyageTreasureActivity::enterVoygeTreasure(true) && co_await listener.isOver;
 }

@@ -19,7 +19,7 @@ void correctTotals(std::int64_t coins, std::int32_t spins);  // by those of a re
 // Claims an event's next full section, with its boom's items, and takes the records and totals of any answer.
 Flow<Claim> claimSection(int activityId);
 
-// Enters the voyage that one of the items grants, and waits for the player's return.
-Flow<> playVoyage();
+// Enters the voyage that one of the items grants, and waits for the player's return. False: there is none.
+Flow<bool> playVoyage();
 
 }  // namespace ActivityClaim

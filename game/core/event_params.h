@@ -87,6 +87,7 @@ struct loginSuccessParam : IEventParam {
 struct ActivityParam : IEventParam {
     ActivityBase* activity = nullptr;
     std::function<void()> onAnimFinish;
+    mutable bool isTaken = false;  // by a listener that shows the value, and calls back when it has
 };
 
 struct ActivityIdParam : IEventParam {

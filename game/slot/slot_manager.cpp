@@ -330,7 +330,9 @@ void SlotManager::OnActivityStartOrEnd(const ActivityIdParam& activity) {
 }
 
 void SlotManager::OnActivityValueChanged(const ActivityParam& change) {
-    if (!change.activity || !ActivityType::isCollectActivity(change.activity->getActivityType())) return;
+    if (!change.activity || !ActivityType::isCollectActivity(change.activity->getActivityType()) ||
+        std::exchange(change.isTaken, true))
+        return;
 
     const auto atEnd = [bar = _activityController, id = change.activity->getActivityId(),
                         done = change.onAnimFinish] {

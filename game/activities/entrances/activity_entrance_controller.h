@@ -45,6 +45,7 @@ protected:
     // What the event has collected: activity_entrance_flight.cpp
     void listenToChangedValue();        // from now on this icon shows it, with `showActivityAnim`
     virtual Flow<> showActivityAnim();  // the value is cleared afterwards
+    bool isShowingValue() const { return showing.isRunning(); }
     // A trail of the event's icons from the slot to this one, led by "+N". Touches are locked meanwhile.
     Flow<> flyIcons(int changed, Ref<Sprite> picture = nullptr);
 
@@ -58,6 +59,7 @@ private:
     bool isChosen() const;
 
     Ref<ActivityEntranceHelper> view;
+    Routine showing;
     bool redDotFlag = false;
     bool netFlag = false;
     bool activityIsNull = false;  // the server has been asked since the event is gone

@@ -15,7 +15,8 @@ void ActivityEntranceController::listenToChangedValue() {
 }
 
 void ActivityEntranceController::onActivityValueChanged(const ActivityParam& param) {
-    if (param.activity == activity()) run(*this, showChangedValue(param.onAnimFinish));
+    if (param.activity != activity() || std::exchange(param.isTaken, true)) return;
+    showing = run(*this, showChangedValue(param.onAnimFinish));
 }
 
 Flow<> ActivityEntranceController::showChangedValue(std::function<void()> onAnimFinish) {

@@ -2,11 +2,9 @@
 
 #include <fmt/format.h>
 
-#include "game/activities/activity_manager.h"
-#include "game/activities/voyage/voyage_treasure_activity.h"
+#include "game/activities/activity_claim.h"
 #include "game/analytics/error_log_type.h"
 #include "game/analytics/log_manager.h"
-#include "game/core/event_manager.h"
 #include "game/data/profile_manager.h"
 #include "game/net/messages/quest.h"
 #include "game/net/request.h"
@@ -25,8 +23,6 @@ void TokenWheelRewardController::Open(int activityId, const Items& items, std::f
                                       std::string reason) {
     RewardGridPopup::Open(items, std::move(callback), std::move(reason));
     _activityId = activityId;
-    EventManager::Instance().AddListener(EventKeys::VoyageOver,
-                                         {this, &TokenWheelRewardController::onVoyageOver});
 }
 
 Flow<Claim> TokenWheelRewardController::claimPending(int activityId) {
@@ -43,20 +39,21 @@ Flow<Claim> TokenWheelRewardController::claimPending(int activityId) {
 }
 
 void TokenWheelRewardController::rewardAnimOver(const Items& paid) {
-    if (ActivityManager::Instance().hasVoyageTreasure(paid)) enterVoyage();
+    if (ActivityManager::Instance().hasVoyageTreasure(paid)) run(*this, makeVoyages());
     else Close();
 }
 
-void TokenWheelRewardController::enterVoyage() {
-    FakeHide(true);
-    if (!VoyageTreasureActivity::enterVoygeTreasure(true)) Close();
-}
-
-void TokenWheelRewardController::onVoyageOver() {
-    if (IsClosing()) return;
+static bool joinsNextVoyage() {
     ActivityManager& events = ActivityManager::Instance();
     const Items* tickets = KProfileManager::Instance().getItemToActivitys();
-    if (!tickets || !events.hasVoyageTreasure(*tickets)) return Close();
+    if (!tickets || !events.hasVoyageTreasure(*tickets)) return false;
     events.itemJoinActivity(false);
-    enterVoyage();
+    return true;
+}
+
+Flow<> TokenWheelRewardController::makeVoyages() {
+    FakeHide(true);
+    bool goesOn = true;
+    while (goesOn) goesOn = co_await ActivityClaim::playVoyage() && joinsNextVoyage();
+    Close();
 }

@@ -18,6 +18,5 @@ private:
     Flow<Claim> claim() override { return claimPending(_activityId); }
     static Flow<Claim> claimPending(int activityId);
     void rewardAnimOver(const Items& paid) override;
-    void enterVoyage();
-    void onVoyageOver();
+    Flow<> makeVoyages();
 };

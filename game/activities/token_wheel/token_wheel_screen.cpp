@@ -118,9 +118,9 @@ void TokenWheelLockSceneController::Open(const Items& prizes) {
 }
 
 void TokenWheelLockSceneController::onClickSpin() {
-    if (std::exchange(animFlag, true)) return;
+    if (!rattling.done()) return;
     view().animator->setTrigger("Lock");
-    after(*this, 0.5, [this] { animFlag = false; });
+    rattling = after(*this, 0.5, [] {});
 }
 
 Flow<> TokenWheelLockSceneController::leave() {

@@ -48,5 +48,5 @@ private:
     void onClickBack() override { run(*this, leave()); }
     Flow<> leave();
 
-    bool animFlag = false;
+    Timer rattling;
 };

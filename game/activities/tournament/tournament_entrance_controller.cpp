@@ -37,7 +37,7 @@ TournamentActivity* TournamentEntranceController::tournament() const {
 void TournamentEntranceController::refreshTime() {
     ActivityEntranceController::refreshTime();
     TournamentActivity* event = tournament();
-    if (!event || animFlag) return;
+    if (!event || isShowingValue()) return;
     if (event->getChangedValue() == 0) refreshRank();
     if (event->standing().awardClaimStatus == 1 && !event->isFinalRewardShown() &&
         GameManager::Instance().slotManager && UIManager::Instance().canTouchPanel() && canOpenActivity())
@@ -83,7 +83,6 @@ Flow<> TournamentEntranceController::openTournamentMain(bool firstInRank) {
 }
 
 Flow<> TournamentEntranceController::showActivityAnim() {
-    animFlag = true;
     co_await flyIcons(activity()->getChangedValue());
     if (tournament() && nowRank != tournament()->standing().activityRank + 1) {
         const Hold lock = UIManager::Instance().LockTouches();
@@ -100,5 +99,4 @@ Flow<> TournamentEntranceController::showActivityAnim() {
             co_await progressController->showProgressAnim();
         }
     }
-    animFlag = false;
 }

@@ -26,5 +26,4 @@ private:
     Ref<TournamentProgressController> progressController;
     int nowRank = 0;  // as shown, 0 for none
     bool rankNetFlag = false;
-    bool animFlag = false;
 };

@@ -124,7 +124,7 @@ void TierPopup::createProductView(const MultiTiersPackActivity& activity) {
         TierCell& cell = addRow(view, *content).getOrAdd<TierCell>();
         cell.show(activity, cellCount(), product);
         cell.clickEvent.listen(*this, [this, index = cellCount()] {
-            if (!animFlag && pack) onClickBuy(index);
+            if (!isBusy() && pack) onClickBuy(index);
         });
         cells.push_back(cell);
     }
@@ -135,7 +135,7 @@ void TierPopup::createProductView(const MultiTiersPackActivity& activity) {
 void TierPopup::refreshTime() {
     if (pack)
         timeLabel->setText(LocaleManager::LFormat(EnumTextKey::common_end_time, pack->getLeftTimeInStr()));
-    if (animFlag) return;
+    if (isBusy()) return;
     if (!pack || pack->getLeftTime() < 1) delayClose();
     // A login, or a purchase that came the ordinary way, has moved it on.
     else if (pack->getCurrentIndex() != shownIndex) createProductView(*pack.get());
@@ -159,24 +159,24 @@ void TierPopup::buyProduct(int index) {
 }
 
 bool TierPopup::takes(std::string_view productId) const {
-    return !animFlag && !IsClosing() && pack && pack->sells(productId);
+    return !isBusy() && !IsClosing() && pack && pack->sells(productId);
 }
 
 void TierPopup::onS2CProtoEvent(const s2cProtoParam& param) {
     const auto reply = std::dynamic_pointer_cast<S2CVerifyPurchase>(param.s2cProto);
-    if (reply && takes(reply->productId)) run(*this, onVerifyPurchase(reply));
+    if (reply && takes(reply->productId)) delivering = run(*this, onVerifyPurchase(reply));
 }
 
 Flow<> TierPopup::onVerifyPurchase(Shared<S2CVerifyPurchase> reply) {
     const int lastTiersIndex = currentIndex();
-    setAnimFlag(true);
+    logicCanCloseFlag = false;
     ActivityManager::Instance().updateActivitys(reply->activityList);
     LogManager::Instance().logMultiPackReward(pack.id(), lastTiersIndex, reply->price);
     FakeHide(entersVoyage() && ActivityManager::Instance().hasVoyageTreasure(reply->items));
     co_await EffectManager::Instance().showRewardAnim(reply->items, "multi_tiers_pack",
                                                       {.cardPackRewards = reply->cardPackRewards});
     co_await comeBack(reply->items, lastTiersIndex);
-    setAnimFlag(false);
+    logicCanCloseFlag = true;
 }
 
 Flow<> TierPopup::comeBack(Items items, int boughtIndex) {
@@ -232,9 +232,4 @@ void TierPopup::showFinishImage() {
     fullImage->object().setActive(true);
     content->setActive(false);
     textLabel->setActive(false);
-}
-
-void TierPopup::setAnimFlag(bool on) {
-    animFlag = on;
-    logicCanCloseFlag = !on;
 }

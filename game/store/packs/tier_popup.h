@@ -61,7 +61,6 @@ protected:
     Field<Object> content{this, "cells"};  // places count from its upper left corner
     ActivityRef<MultiTiersPackActivity> pack;
     std::vector<Ref<TierCell>> cells;
-    bool animFlag = false;
 
 private:
     void createProductView(const MultiTiersPackActivity& activity);
@@ -72,14 +71,15 @@ private:
     Flow<> showNextTier(int boughtIndex);
     Flow<> showFinishAnim();
     void showFinishImage();
-    void setAnimFlag(bool on);
+    bool isBusy() const { return delivering.isRunning(); }
 
     Field<Text> timeLabel{this, "timeLabel"};
     Field<Object> textLabel{this, "textLabel"};
     Field<Image> fullImage{this, "fullImage"};
     Field<Image> maskImage{this, "maskImage"};
+    Routine delivering;  // what was bought, until the next tier shows
     int shownIndex = 0;  // of the tier that the cells show as the current one
     Action onClose{this, "onClose", [this] {
-                       if (!animFlag) Close();
+                       if (!isBusy()) Close();
                    }};
 };

@@ -9,9 +9,11 @@
 #include "game/flow/popup_order.h"
 
 // A move is one routine, which a skip replaces: so it finishes, and pays, once.
-void WestRushSceneManager::playerMove(Move move) {
+Later<bool> WestRushSceneManager::playerMove(Move move) {
     currentMove = std::move(move);
+    arrived = Later<bool>();
     moving = run(*this, play(currentMove, false));
+    return arrived;
 }
 
 Flow<> WestRushSceneManager::play(Move move, bool skipMove) {
@@ -54,7 +56,7 @@ void WestRushSceneManager::finish(const Move& move, int arrivedAt) {
     step = arrivedAt;
     midwayDashStep = 0;
     if (move.trailItem && curStage) after(*curStage, 0.1, [tile = curStage] { tile->clearEffect(); });
-    uiController->onMoveEnd(move.trailItem);
+    arrived.set(true);
 }
 
 Flow<> WestRushSceneManager::checkBoxReward(int boxStep) {

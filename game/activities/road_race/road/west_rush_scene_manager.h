@@ -34,8 +34,8 @@ public:
     WestRushUIController& getUIController() const { return *uiController; }
 
     // For the screen: west_rush_moves.cpp
-    void checkRoadChange();      // the server's map has changed
-    void playerMove(Move move);  // to the server's step; the screen is busy until he is there
+    void checkRoadChange();             // the server's map has changed
+    Later<bool> playerMove(Move move);  // to the server's step, until he is there
     void skipFunction();
     Flow<> checkBoxReward(int boxStep);  // until the box that is due has been opened
 
@@ -72,5 +72,6 @@ private:
 
     Routine moving;
     Move currentMove;
+    Later<bool> arrived;
     int midwayDashStep = 0;
 };

@@ -50,7 +50,7 @@ void WestRushUIController::Open(WestRushSceneManager& scene, const WestRushActiv
         AudioManager::Instance().playMusic(music, true, false);
     StoreManager::Instance().pushLogicScene(StoreManager::LogicScene::westrush);
     LogManager::Instance().logActivityShow(activityName);
-    run(*this, openBoxesThatAreDue());
+    working = run(*this, openBoxesThatAreDue());
 }
 
 void WestRushUIController::destroyed() {
@@ -109,14 +109,12 @@ void WestRushUIController::showDashTip() {
 
 // Those of an earlier visit, until one stays shut.
 Flow<> WestRushUIController::openBoxesThatAreDue() {
-    animFlag = true;
     co_await seconds(0.4);
     for (int tried = -1; race && race->isBoxDue() && race->getClaimedCount() > tried;) {
         tried = race->getClaimedCount();
         co_await sceneManager->checkBoxReward(-1);
     }
     co_await checkGuide();
-    animFlag = false;
 }
 
 Flow<> WestRushUIController::checkGuide() {
@@ -147,39 +145,34 @@ Flow<> WestRushUIController::checkGuide() {
 // A spin
 
 void WestRushUIController::onClickSpin() {
-    if (animFlag) return;
+    if (isBusy()) return;
     const auto refuse = [](EnumTextKey why) { NoticeController::Show("", LocaleManager::L(why)); };
     if (!race || race->getLeftTime() <= 0) refuse(EnumTextKey::westrush_over);
     else if (race->getTrailCount() >= race->getMaxTrailIndex()) refuse(EnumTextKey::westrush_finish);
-    else if (race->getSteps() >= bet) run(*this, spin());
+    else if (race->getSteps() >= bet) working = run(*this, spin());
     else if (!offerTokens()) refuse(EnumTextKey::westrush_no_tokens);
 }
 
 bool WestRushUIController::offerTokens() const { return SpecialOfferActivity::offer("trail_pack"); }
 
 Flow<> WestRushUIController::spin() {
-    animFlag = true;
     const auto result = co_await WestRushActivity::runWheel(race, bet);
     refreshLeftStep();
-    if (!result || !result->moved || race->getTrailCount() <= sceneManager->getStep())
-        co_return onMoveEnd(result ? result->trailItem : nullptr);
-
-    sceneManager->checkRoadChange();
-    const int moves = co_await wheel->onGetRewardIndex(result->gridIndex);
-    sceneManager->playerMove(
-        {moves, bet, result->hasDash, moves == WestRushWheelController::megaMove, result->trailItem});
-}
-
-void WestRushUIController::onMoveEnd(const Shared<Item>& trailItem) {
-    animFlag = false;
-    hideSkipButton();
-    if (trailItem)
-        EffectManager::Instance().showRewardAnim(std::vector{trailItem}, activityName + "_grid",
+    if (!result) co_return;
+    if (result->moved && race->getTrailCount() > sceneManager->getStep()) {
+        sceneManager->checkRoadChange();
+        const int moves = co_await wheel->onGetRewardIndex(result->gridIndex);
+        co_await sceneManager->playerMove(
+            {moves, bet, result->hasDash, moves == WestRushWheelController::megaMove, result->trailItem});
+        hideSkipButton();
+    }
+    if (result->trailItem)
+        EffectManager::Instance().showRewardAnim(std::vector{result->trailItem}, activityName + "_grid",
                                                  rewardTargets());
 }
 
 void WestRushUIController::onClickBet() {
-    if (animFlag || !race || race->getBetList().empty()) return;
+    if (isBusy() || !race || race->getBetList().empty()) return;
     const auto& bets = race->getBetList();
     const auto current = std::ranges::find(bets, bet);
     race->setCurrentBet(bets.end() - current > 1 ? current[1] : bets.front());
@@ -204,7 +197,7 @@ void WestRushUIController::showSkipButton() {
 }
 
 void WestRushUIController::onClickSkip() {
-    if (!animFlag || !skipping.done() || !race) return;
+    if (!isBusy() || !skipping.done() || !race) return;
     skipping = after(*this, 1, [this] { hideSkipButton(); });
     skipButton->setSprite(race->getSpriteByName("west_rush_btn_spin2"));
     skipIcon->setSprite(race->getSpriteByName("west_rush_skip_button2"));
@@ -222,7 +215,7 @@ void WestRushUIController::hideSkipButton() {
 // The other buttons
 
 void WestRushUIController::onClickBack() {
-    if (!animFlag) SceneManager::Instance().SwitchBack();
+    if (!isBusy()) SceneManager::Instance().SwitchBack();
 }
 
 void WestRushUIController::onClickInfo() {

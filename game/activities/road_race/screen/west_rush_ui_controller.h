@@ -17,7 +17,7 @@ class WestRushUIController : public UISceneBase {
 public:
     static Ref<WestRushUIController> createAndPop(WestRushSceneManager& scene, const WestRushActivity& event);
     void Open(WestRushSceneManager& scene, const WestRushActivity& event);
-    bool isBusy() const { return animFlag; }
+    bool isBusy() const { return working.isRunning(); }
     void destroyed() override;
 
     // For the road
@@ -25,7 +25,6 @@ public:
     void showDashTip();
     void clearMegaMoveEffect() { wheel->clearMegaMoveEffect(); }
     void refreshProgress(int step) { progress->refreshProgress(step); }
-    void onMoveEnd(const Shared<Item>& trailItem);
     int playSound(std::string_view name, bool loop = false) const;  // 0 when nothing plays
 
     Vec3 getGiftBoxPos(int index) const { return progress->getGiftBox(index).object().worldPosition(); }
@@ -70,6 +69,6 @@ private:
     ActivityRef<WestRushActivity> race;
     std::string activityName;
     int bet = 1;
-    bool animFlag = false;
+    Routine working;
     Timer skipping;
 };
