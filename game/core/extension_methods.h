@@ -11,6 +11,7 @@ class Graphic;
 class Text;
 
 // Sets one part of an object's place or look. Colours and alphas go from 0 to 255.
+// For patch scripts: nothing else of the game calls these.
 namespace EngineExtensionMethods {
 
 void Reset(Object& t);
@@ -42,7 +43,7 @@ void removeAllChildren(Object& t);
 
 }  // namespace EngineExtensionMethods
 
-// What lists and JSON are asked again and again.
+// What lists and JSON are asked again and again. So far only their tests call these.
 namespace CoreExtensionMethods {
 
 // Nothing there counts as empty: a missing list or text, an absent key, null.

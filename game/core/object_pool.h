@@ -5,7 +5,7 @@
 #include "engine/assets/assets.h"
 #include "engine/world/component.h"
 
-// Hands out instances of one view template, placed below it.
+// Hands out instances of one view template, placed below it. For patch scripts: nothing else of the game has one.
 class ObjectPool : public Component {
 public:
     static ObjectPool& Create(const Ref<Template>& view, int initSize, std::string poolName = {});

@@ -25,8 +25,8 @@ public:
     static PlayerIslandManager* Current();    // none before the game scene
 
     void Show();  // the island, or after the last one that which is coming soon
-    enum class OpenType { ShopEntry, Building, Menu };  // what has opened the shop
-    void ShowShop(OpenType openType);
+    enum class OpenType { ShopEntry, Building, Menu };
+    void ShowShop(OpenType openedBy);  // the shop is the same for all; a patch can tell them apart
     const std::string& getIslandName() const { return islandName; }
     const BuildingData& GetBuildingData(BuildingType type) const { return islandData.GetBuildingData(type); }
 
