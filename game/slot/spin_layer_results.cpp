@@ -141,17 +141,16 @@ void KSkerrinSpinLayer::logSpinEvent(const S2CSpin& reply) const {
     LogManager& log = LogManager::Instance();
     const Shared<TargetInfo>& coinKing = GameManager::Instance().RaidTarget;
     const KSpinResult& result = *reply.spinResult;
-    const int64_t count = result.item ? result.item->itemCount : -1;
-    if (!coinKing || (wonType(result) == ItemType::Coin && count == 0 && !log.getLogSwitch("logCoin")))
-        return;
-
     const auto collecting = std::ranges::find_if(
         reply.activityList, [](const auto& data) { return data && data->collectionSymbolId > 0; });
     const auto symbols = collecting == reply.activityList.end()
                              ? 0
                              : std::ranges::count(result.symbolIds, (*collecting)->collectionSymbolId);
+    if (!coinKing || (wonType(result) == ItemType::Coin && symbols == 0 && !log.getLogSwitch("logCoin")))
+        return;
     log.logSlotSpin(_autoSpin ? "auto" : "press",
-                    resultName(wonType(result), reels().Strips().GetTargetWinLevel()), count, result.bet,
+                    resultName(wonType(result), reels().Strips().GetTargetWinLevel()),
+                    result.item ? result.item->itemCount : -1, result.bet,
                     coinKing->target ? coinKing->target->_id : Str(), coinKing->raidCoins,
                     static_cast<int>(TimeUtil::getTimeStamp() - net_start_time), static_cast<int>(symbols));
 }

@@ -40,7 +40,8 @@ void FacebookManager::Login(const Owner& owner, std::function<void(const LoginRe
         const Facebook::Account account = Facebook::account();
         self->cacheFbToken(account.token);
         self->cacheFbId(account.id);
-        self->cacheFbName(account.firstName, account.fullName, account.email);
+        if (!account.fullName.empty())  // the token may come without the profile
+            self->cacheFbName(account.firstName, account.fullName, account.email);
         callback({"", account});
     };
     Facebook::logIn({"public_profile", "email", "user_friends"}, onResult);

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "engine/base/files.h"
+#include "game/net/net_error_code.h"
 #include "server/realm.h"
 #include "server/route.h"
 #include "server/routes/targets.h"
@@ -62,10 +63,14 @@ Json setGuideFinish(Request& request) {
 
 Json setAvatarName(Request& request) {
     Player& player = request.player;
+    const std::int64_t avatar = request.number("avatarId");
+    if (avatar < 0 || avatar >= KPlayer::avatarsToChoose)
+        return failure(NetErrorCode::Common::INVALID_PROTO_ARGUMENTS);
+
     constexpr std::size_t longestName = 60;
     if (std::string name = request.text("name"); !name.empty() && name.size() <= longestName)
         player.name = name;
-    player.avatarId = static_cast<int32_t>(request.number("avatarId"));
+    player.avatarId = static_cast<int32_t>(avatar);
     return {{"name", player.name}, {"avatarId", player.avatarId}};
 }
 

@@ -256,6 +256,25 @@ TEST_F(Collections, ATradeWhoseAnswerIsLostIsMadeOnce) {
     expectTheServersTotals();
 }
 
+TEST_F(Collections, AServerThatDoesNotTellOfTheLatestTradeIsAskedForTheEggs) {
+    ASSERT_TRUE(startsWith("egg_raids"));
+    GuideUtil::SetGuideFinished(GuideStep::EggRaidStart);
+    auto& eggs = event<EggRaidsActivity>();
+    setRecord(eggs, [](ActivityData& record) { record.eggDic = {{1, 20}}; });
+    eggs.onEntranceClicked();
+    pause(1);
+    tapPlaceOf(*ui().object().findBelow("boxBtn"));
+    server.misbehave({GameServer::Fault::Drop}, "exchangeEasterEgg");
+    server.alter(
+        [](Json& reply) {
+            reply = {{"type", "S2CExchangeEasterEgg"}, {"errorCode", 5}};
+        },
+        "exchangeEasterEgg", 2);
+    ASSERT_TRUE(taps("exchangeBtn") && confirmsNotice());
+    EXPECT_TRUE(comes([&] { return eggs.getEggCount(1) == 14; }));
+    EXPECT_EQ(eggs.getExchangeCount(1), 1);
+}
+
 TEST_F(Collections, TheEggsOfAHoleCountWithTheBetAndFlyIntoTheIcon) {
     ASSERT_TRUE(startsWith("egg_raids"));
     const auto egg = std::make_shared<Item>(ItemType::EasterEgg, 2, 4);

@@ -255,7 +255,7 @@ TEST_F(Messages, ARefusedUpgradeSetsTheClock) {
 }
 
 TEST_F(Messages, OnlyASuccessNeedsItsNumber) {
-    for (const char* name : {"S2CSpin", "S2CQuestSpin", "S2CRaid"})
+    for (const char* name : {"S2CSpin", "S2CQuestSpin", "S2CRaid", "S2CAttack"})
         for (int errorCode : {0, 30}) {
             const auto reply = S2C::Create(name);
             reply->Parse(Json{{"errorCode", errorCode}, {"spinResult", Json::object()}});

@@ -121,6 +121,8 @@ TEST_F(PatcherTest, EndlessLoopsAndGreedAreStopped) {
     EXPECT_FALSE(patcher->run("while true do end"));
     EXPECT_FALSE(patcher->run("while true do pcall(function() while true do end end) end"));
     EXPECT_FALSE(patcher->run("local t = {} for i = 1, 1e9 do t[i] = ('x'):rep(1000) .. i end"));
+    EXPECT_FALSE(patcher->run("for i = 1, 1000 do ('x'):rep(4e6):upper() end"))
+        << "few instructions, many seconds";
     EXPECT_FALSE(patcher->run("xpcall(function() while true do end end, function() while true do end end)"));
     EXPECT_FALSE(patcher->run("kept = setmetatable({}, {__gc = function() while true do end end})"));
     EXPECT_TRUE(patcher->run("assert(setmetatable({}, {__index = {a = 1}}).a == 1)"));

@@ -183,6 +183,13 @@ TEST_F(GameServerTest, ARaidFindsWhatTheTargetHadToLose) {
     EXPECT_EQ(ask("logic.islandHandler.raid", {{"bet", 800}, {"seq", 2}})["errorCode"], 5);
 }
 
+TEST_F(GameServerTest, AnAvatarIsOneOfThoseToChoose) {
+    for (const int avatar : {-1, KPlayer::avatarsToChoose})
+        EXPECT_EQ(ask("logic.socialHandler.setAvatarName", {{"avatarId", avatar}})["errorCode"], 5);
+    EXPECT_EQ(player.avatarId, 1);
+    EXPECT_EQ(ask("logic.socialHandler.setAvatarName", {{"avatarId", 8}})["avatarId"], 8);
+}
+
 TEST_F(GameServerTest, AnyBodyIsAnswered) {
     const Json odd[] = {nullptr, -1, 1e300, "text", Json::array({1}), {{"a", 1}}};
     for (const char* route :

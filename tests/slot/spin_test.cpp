@@ -1,3 +1,4 @@
+#include "engine/base/files.h"
 #include "engine/drawing/screen.h"
 #include "game/app/scenes/scene_manager.h"
 #include "game/data/on_the_way.h"
@@ -146,6 +147,16 @@ TEST_F(SlotTest, APushedResultEndsTheSpinUnlessItIsStale) {
     play(12);
     EXPECT_EQ(line() + " pays " + text("resultLabel"), "101 101 101 pays 7");
     EXPECT_EQ(notice(), "") << "the request's own time-out comes too late";
+}
+
+TEST_F(SlotTest, TheEventLogLeavesPlainCoinsOut) {
+    const auto events = [] {
+        return Files::read(App::options().data + "/services/analytics.jsonl").value_or("");
+    };
+    ASSERT_TRUE(spins(ThreeCoins));
+    EXPECT_THAT(events(), Not(HasSubstr("spin_slot")));
+    ASSERT_TRUE(spins(Shield));
+    EXPECT_THAT(events(), HasSubstr("spin_slot"));
 }
 
 TEST_F(SlotTest, TheTutorialEndsOnceThoughASpinFails) {

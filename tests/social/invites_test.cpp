@@ -27,6 +27,17 @@ protected:
     }
 };
 
+TEST_F(Invites, ALoginWithoutAProfileKeepsTheNames) {
+    Options::set("facebook.answer", "ok");
+    FacebookManager& facebook = FacebookManager::Instance();
+    for (const char* name : {"Alex Morgan", ""}) {
+        Options::set("facebook.fullName", name);
+        facebook.Login(ui(), [](const auto&) {});
+        rest();
+        EXPECT_EQ(facebook.getFbFullName(), "Alex Morgan");
+    }
+}
+
 TEST_F(Invites, AGuestBindsFacebookAndAnInvitedFriendPays) {
     const std::string id = player().UserId();
     ASSERT_TRUE(bindsFacebook());

@@ -147,6 +147,7 @@ static Flow<Shared<S2CExchangeEasterEgg>> askForTrade(ActivityRef<EggRaidsActivi
 
     ask.eggExchangeId = EggGroup::lastTrade;
     const auto latest = co_await requestForActivity<S2CExchangeEasterEgg>(ask, name, "buy");
+    if (!latest.succeeded()) ActivityClaim::takeRecords(event.id(), {}, {});
     const Shared<ActivityData> record = latest.succeeded() ? latest->activityData : nullptr;
     co_return record&& EggGroup::countIn(record->eggExchangeDic, groupId) > tradesBefore ? latest.reply
                                                                                          : nullptr;

@@ -72,8 +72,10 @@ Flow<std::optional<WestRushActivity::WheelResult>> WestRushActivity::runWheel(
     spin.activityId = race.id();
     spin.bet = bet;
     spin.seq = ProtocolSequencer::TrailWheelSeq();
-    const auto answer = co_await requestForActivity<S2CRunTrailWheel>(spin, race->activityName, "wheel");
+    const std::string errorType = "ActivityError_" + race->activityName;
+    const auto answer = co_await requestUntilAnswered<S2CRunTrailWheel>(spin);
     if (!answer.succeeded()) {
+        LogManager::Instance().logError(errorType, fmt::format("wheel {}", answer->errorCode));
         co_await noticeRead(answer.errorText());
         co_return std::nullopt;
     }

@@ -196,7 +196,7 @@ bool Patcher::Environment::protectedCall(int arguments, int results, std::string
             lua_sethook(l, lua_gethook(l), LUA_MASKCOUNT, 1);
             luaL_error(l, "ran for too long and was stopped");
         },
-        LUA_MASKCOUNT, 10000);
+        LUA_MASKCALL | LUA_MASKCOUNT, 10000);  // with every call too: one into the library may take long
     const bool done = lua_pcall(lua, arguments, results, 0) == LUA_OK;
     --depth;
     if (!done) {

@@ -14,6 +14,7 @@ struct KPlayer : Record<KPlayer> {
     Str fbId;  // missing for players without Facebook
     Str name;
     int32_t avatarId = 0;
+    static constexpr int32_t avatarsToChoose = 9;  // from 0 on; robots have others
     PlatformType platform{};
     int32_t islandId = 0;
     int32_t stars = 0;

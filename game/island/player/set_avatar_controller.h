@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "game/data/records/player.h"
 #include "game/ui/ui_popup_base.h"
 
 // One face to choose.
@@ -21,7 +22,7 @@ private:
 // The newcomer chooses a face and a name. Both of its buttons save.
 class SetAvatarController : public UIPopupBase {
 public:
-    static constexpr int AvatarNum = 9;
+    static constexpr int AvatarNum = KPlayer::avatarsToChoose;
 
     void Open();
     void Close() override;  // and the tutorial goes on

@@ -7,7 +7,7 @@ void C2SAttack::keys(Keys& key) {
     key("bet", bet)("seq", seq)("revenge", revenge);
 }
 
-bool S2CAttack::usable() const { return seq >= ProtocolSequencer::AttackSeq(); }
+bool S2CAttack::usable() const { return !Succeed() || seq >= ProtocolSequencer::AttackSeq(); }
 
 void S2CAttack::keys(Keys& key) {
     key.always()("targetId", targetId)("islandId", islandId)("buildingType", buildingType);
