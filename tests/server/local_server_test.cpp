@@ -1,5 +1,7 @@
 #include "services/local_server.h"
 
+#include <ctime>
+
 #include "tests/net/client_fixture.h"
 
 using LocalServerTest = ClientTest;
@@ -30,7 +32,7 @@ TEST_F(LocalServerTest, HasTheSettingsAndTheClockOfTheGame) {
     login();
     Realm kept(Files::Path(Options::text("data")) / "server/players.db", "assets/tables");
     EXPECT_EQ(kept.find("p1")->island->id, 7);
-    EXPECT_GT(kept.find("p1")->creationTime, kept.now() + 9 * Realm::dayMs);
+    EXPECT_GT(kept.find("p1")->creationTime, std::time(nullptr) * 1000 + 9 * Realm::dayMs);
 }
 
 TEST_F(LocalServerTest, LeavesANamedServerAlone) {
