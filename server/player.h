@@ -59,6 +59,7 @@ struct Player : KProfile {
     // By route, the answers that may have been lost since the game's start: see `Same`.
     struct Answered {
         Json request, reply;
+        int64_t activityId = 0;  // of the event's run to which it belongs, and with which it goes
     };
     std::map<std::string, std::deque<Answered>, std::less<>> answered;
 

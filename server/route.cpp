@@ -79,7 +79,7 @@ Json Route::book(std::string_view name, Request& request) const {
 
     if (repeatable && realm.players().contains(playerId)) {
         auto& answered = request.player.answered[std::string(name)];
-        answered.push_back({std::move(asked), reply});
+        answered.push_back({std::move(asked), reply, request.number("activityId")});
         if (answered.size() > (same_.rule == Same::AsAny ? answersKept : 1)) answered.pop_front();
     }
     return reply;

@@ -11,12 +11,20 @@ Shared<ServerEvent> findJoined(Request& request, int32_t id) {
     return nullptr;
 }
 
+// The next run may have the same id: no answer of this one may stand in for a refusal then.
+void forgetRun(Player& player, int32_t id) {
+    std::erase_if(player.state<PlayerEvents>().joined,
+                  [&](const auto& run) { return run->record->activityId == id; });
+    for (auto& [route, answers] : player.answered)
+        std::erase_if(answers, [&](const auto& answer) { return answer.activityId == id; });
+}
+
 Shared<ServerEvent> beginRun(Request& request, const Showing& showing, const Item* item = nullptr) {
-    auto& joined = request.player.state<PlayerEvents>().joined;
-    std::erase_if(joined, [&](const auto& run) { return run->record->activityId == showing.id; });
-    const auto run = joined.emplace_back(newRun(request.player, request.realm, showing));
+    forgetRun(request.player, showing.id);
+    const auto run = request.player.state<PlayerEvents>().joined.emplace_back(
+        newRun(request.player, request.realm, showing));
     run->byItem = item != nullptr;
-    run->record->guid = item ? item->guid : request.player.newGuid();
+    run->record->guid = item ? item->guid : showing.id;
     const auto event = ServerEvent::of(request.player, request.realm, *showing.row, run);
     event->onJoin();
     return event;

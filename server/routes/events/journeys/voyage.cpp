@@ -31,11 +31,6 @@ struct Voyage : ServerEvent {
     }
 
     void onJoin() override {
-        // The voyages of tickets share one id: no answer of the last may stand in for a refusal of this one.
-        std::erase_if(player().answered, [](const auto& route) {
-            return route.first.find("Voyage") != std::string::npos ||
-                   route.first.find("DiceCup") != std::string::npos;
-        });
         record().reviveByAd = costsGems();
         fillCups();
     }
