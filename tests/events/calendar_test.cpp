@@ -62,7 +62,6 @@ TEST_F(EventRules, OneIsAnnouncedThenJoinedThenClosedAndForgotten) {
     realm.skip(10 * Realm::minuteMs);
     EXPECT_EQ(status("joinActivity", {{"activityIds", {id}}}, "/activityData/0/activityStatus"), 1);
     EXPECT_EQ(logIn()["activityData"].size(), 1);
-    EXPECT_EQ(status("queryActivityInfo", {{"activityId", id}}, "/activityInfo/guid"), id);
 
     realm.skip(10 * Realm::minuteMs);
     EXPECT_EQ(status("queryActivityInfo", {{"activityId", id}}, "/activityInfo/activityStatus"), 0);

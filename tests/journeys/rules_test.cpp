@@ -58,6 +58,7 @@ TEST_F(JourneyRules, OnlyStagesThatAreNotSafeHideAClownAndTheEndPaysAll) {
 
 TEST_F(JourneyRules, AVoyagesRequestThatComesAgainGetsItsAnswerAndIsBookedOnce) {
     join("voyage");
+    EXPECT_EQ(record().guid, id);
     hideUnderAllCups({ItemType::Spins, 5});
     const Json opened = call("openDiceCup", {{"stage", 0}});
     EXPECT_EQ(call("openDiceCup", {{"stage", 0}}), opened);
