@@ -85,22 +85,6 @@ TEST_F(DailyBonusTest, AfterMidnightAnOpenCalendarPaysTheDayThatItShows) {
     expectTotalsOfServer();
 }
 
-TEST_F(DailyBonusTest, AfterMidnightAnOpenCalendarPaysTheDayThatItShows) {
-    ASSERT_TRUE(opensAfterClaims(5));
-    const auto shownDay = [] {
-        const auto days = ui().object().allInChildren<DailyBonusItemController>(false);
-        return 1 + std::ranges::find_if(days, [](auto* day) { return day->object().findBelow("today")->isActive(); }) -
-               days.begin();
-    };
-    EXPECT_EQ(shownDay(), 6);
-    onServer([](Player&, Realm& realm) { realm.skip(Realm::dayMs); });
-    ServerClock::set(ServerClock::now() + 86'400'000);
-    pass(2);
-    EXPECT_EQ(shownDay(), 1);
-    ASSERT_TRUE(taps("btnCollect") && popupsEnd());
-    expectTotalsOfServer();
-}
-
 TEST_F(DailyBonusTest, WhatIsGrantedArrivesWhenThePopupIsClosedOverThePlayersHead) {
     ASSERT_TRUE(opensOnThirdDay());
     pass(1);

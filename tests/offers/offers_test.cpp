@@ -257,26 +257,6 @@ TEST_F(OfferTest, ACouponThatRunsOutLeavesStoreAndGiftBoxAtOnce) {
     EXPECT_EQ(store().storeUI->object().allInChildren<StoreCellController>().size(), 18u);
 }
 
-TEST_F(OfferTest, ACouponThatRunsOutLeavesStoreAndGiftBoxAtOnce) {
-    ASSERT_TRUE(startsOn(4, "coupon"));
-    GiftsController::createAndPopup();
-    ASSERT_TRUE(sees("btnApply"));
-    const auto end = CouponActivity::getOpenCoupon()->getLeftTime();
-    const auto start = ServerClock::now();
-    ServerClock::set(start + end);
-    pass(2);
-    EXPECT_FALSE(Object::findShown("btnApply"));
-    EXPECT_TRUE(Object::findShown("sendButton")) << "the first friend";
-
-    ServerClock::set(start);
-    pass(2);
-    ASSERT_TRUE(tap("btnApply") && sees("CouponCell"));
-    ServerClock::set(start + end);
-    pass(2);
-    EXPECT_FALSE(Object::findShown("CouponCell"));
-    EXPECT_EQ(store().storeUI->object().allInChildren<StoreCellController>().size(), 18u);
-}
-
 TEST_F(OfferTest, APlayerWhoRunsDryGetsTheTriggerPackUpToItsLimit) {
     ASSERT_TRUE(startsOn(4));
     runStep(LackSpinCheck::TriggerStore);
