@@ -39,10 +39,9 @@ struct ContentGame : Running {
     }
     // At 60 frames a second, as on the login screen
     void downloadAll() {
-        bool ended = false;
-        DownloadManager::Instance().downloadAll([&](auto...) { ended = true; }, {}, true);
+        const Later<DownloadEnd> all = DownloadManager::Instance().downloadAll({}, true);
         auto frame = std::chrono::steady_clock::now();
-        while (!ended) {
+        while (!all.await_ready()) {
             std::this_thread::sleep_until(frame += std::chrono::microseconds(16'667));
             App::step(1.0 / 60);
         }

@@ -72,11 +72,22 @@ void ActivityManager::onJoinActivity(const S2CJoinActivity& reply) {
         if (!activity) continue;
         activity->setActivityData(record);
         activity->onJoinActivity();
-        const Ref<SlotManager>& slot = GameManager::Instance().slotManager;
-        if (activity->useActivityReel() && slot && slot->spinController)
-            slot->spinController->resetActivitySymbolObjPool();
+        refreshReels(*activity);
     }
     announceJoined(reply.activityData);
+}
+
+void ActivityManager::refreshReels(const ActivityBase& activity) {
+    const Ref<SlotManager>& slot = GameManager::Instance().slotManager;
+    if (activity.useActivityReel() && slot && slot->spinController)
+        slot->spinController->resetActivitySymbolObjPool();
+}
+
+void ActivityManager::onContentArrived(int activityId) {
+    const ActivityBase* activity = getActivity(activityId);
+    if (!activity || !activity->isJoinActivity()) return joinActivity();
+    refreshReels(*activity);
+    announceJoined({activity->getActivityData()});
 }
 
 // The events to come

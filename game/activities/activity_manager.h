@@ -62,6 +62,7 @@ public:
 
     // Joining, and the events to come: activity_joining.cpp
     void joinActivity(const Items& activityItemList = nullptr);  // all that can be joined now
+    void onContentArrived(int activityId);  // joins it, or shows it when the player has joined it elsewhere
     void requestFutureActivity();
     void updateFutureActivityConfig(const Json& config);
 
@@ -97,6 +98,7 @@ private:
     void _joinActivity(std::vector<int> activityIds, Items activityItemList);
     Flow<> join(std::vector<int> activityIds, Items activityItemList);
     void onJoinActivity(const S2CJoinActivity& reply);
+    static void refreshReels(const ActivityBase& activity);
     Flow<> askForFutureActivities();
     void refreshActivityJoin();
 

@@ -6,6 +6,7 @@
 #include "game/content/download/version_record.h"
 #include "game/content/res_manager.h"
 #include "game/content/res_util.h"
+#include "game/content/screen_calls.h"
 #include "game/core/constants.h"
 #include "game/data/local_storage.h"
 

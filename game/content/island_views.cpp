@@ -5,8 +5,7 @@
 #include "game/content/download/download_manager.h"
 #include "game/content/res_manager.h"
 #include "game/content/res_util.h"
-#include "game/core/event_manager.h"
-#include "game/core/event_params.h"
+#include "game/content/screen_calls.h"
 
 static void reportError(std::string_view type, std::string_view message, std::string_view key) {
     LogManager::Instance().logError(type, message, key);
@@ -14,12 +13,6 @@ static void reportError(std::string_view type, std::string_view message, std::st
 
 // The views of islands are the largest part of the content, and the only one without which the game can't go
 // on: what doesn't load is fetched again.
-
-void ResManager::created() {
-    SingletonPersistent::created();
-    EventManager::Instance().AddListener(EventManager::Keys::DownloadingError,
-                                         {this, &ResManager::onDownloadError});
-}
 
 void ResManager::LoadIslandPrefab(std::string_view islandName, bool isSlot,
                                   std::function<void(Ref<Template>)> action) {
@@ -48,13 +41,12 @@ Flow<> ResManager::LoadIsland(std::string subPath, std::function<void(Ref<Templa
             co_return;
         }
 
-        const bool exists = Files::exists(ResUtil::CacheFile(subPath));
-        const std::string_view kind = exists ? "DownloadAB_Broken" : "DownloadAB_Missing";
+        const std::string_view kind =
+            Files::exists(ResUtil::CacheFile(subPath)) ? "DownloadAB_Broken" : "DownloadAB_Missing";
         logError("{} [ResManager] Failed to load AssetBundle : {} , {} ", kind, subPath, bundleName);
         reportError(kind, "[ResManager] Failed to load AssetBundle " + subPath, bundleName);
-        if (repaired && !exists) co_return action({});  // the server has none either
-        if (repaired) co_await askRetry(DownloadHelper::failedText());
-        for (std::string error; !(error = co_await Repair(subPath)).empty();) co_await askRetry(error);
+        if (repaired) co_return action({});
+        co_await Repair(subPath);
     }
 }
 
@@ -72,23 +64,12 @@ Ref<Template> ResManager::LoadView(const std::string& subPath) {
     return nullptr;
 }
 
-// Fetches the file anew. The answer is empty, or a text for the player.
-Flow<std::string> ResManager::Repair(std::string subPath) {
-    auto& downloads = DownloadManager::Instance();
+// Fetches the file anew, if it can be had.
+Flow<> ResManager::Repair(std::string subPath) {
+    WaitingHold spinner;
+    spinner.take();
+    DownloadManager& downloads = DownloadManager::Instance();
     downloads.resetLocalVersion(subPath);
-    ++repairs;
-    waitingForRepair.take();
-    Later<std::string> ended;
-    downloads.checkIslandABResOnLoadABError(
-        Files::Path(subPath).parent_path().filename(), {subPath},
-        [ended](DownloadResult, const std::string& error) { ended.set(error); }, {});
-    const std::string error = co_await ended;
-    if (--repairs == 0) waitingForRepair.release();
-    co_return error;
-}
-
-// The spinner makes room for a notice about the download.
-void ResManager::onDownloadError(const downloadError& error) {
-    if (error.abort) waitingForRepair.release();
-    else if (repairs > 0) waitingForRepair.take();
+    co_await downloads.checkIslandABResOnLoadABError(Files::Path(subPath).parent_path().filename(),
+                                                     {subPath});
 }

@@ -7,6 +7,7 @@
 #include "engine/base/log.h"
 #include "game/analytics/log_manager.h"
 #include "game/content/bundle_kind.h"
+#include "game/content/download/download_manager.h"
 #include "game/core/release_order.h"
 
 namespace {
@@ -48,6 +49,7 @@ Bundle* ResManager::LoadAssetsFromAB(const std::string& subPath, bool usePersist
     if (complete && Files::exists(file)) info.assetBundle = Bundle::open(file);
     if (!info.assetBundle) {
         logError("[ResManager]Failed to load AssetBundle:{}", file.string());
+        if (usePersistDataPath && Files::exists(file)) DownloadManager::Instance().resetLocalVersion(subPath);
         for (const std::string& dependency : info.dependencies) UnloadAssetBundle(dependency);
         return nullptr;
     }

@@ -10,11 +10,9 @@
 #include "engine/assets/assets.h"
 #include "engine/base/json.h"
 #include "engine/motion/flow.h"
-#include "game/content/screen_calls.h"
 #include "game/core/singleton.h"
 
 struct BundleKind;
-struct downloadError;
 
 // The loaded template of a screen, and what releases it.
 struct ResLoader {
@@ -58,8 +56,7 @@ public:
                              std::string_view prefabName, bool checkDependency, bool usePersistDataPath);
 
     // The view of an island or of its slot. A broken bundle is fetched again first, behind the waiting
-    // spinner. The answer never comes inside this call; it is empty for an island that neither the cache nor
-    // the server has.
+    // spinner. The answer never comes inside this call; it is empty for a view that can't be had.
     void LoadIslandPrefab(std::string_view islandName, bool isSlot,
                           std::function<void(Ref<Template>)> action);
     void UnloadIslandBundle(std::string_view islandName);
@@ -98,8 +95,6 @@ public:
     bool IsDownloadResExist(std::string_view subPath);
     bool IsSpecialOfferResExists(std::string_view offerName);
 
-    void created() override;
-
 private:
     // Bundles and their users
     struct AssetBundleInfo {
@@ -122,8 +117,7 @@ private:
     // Islands that don't load: island_views.cpp
     Flow<> LoadIsland(std::string subPath, std::function<void(Ref<Template>)> action);
     Ref<Template> LoadView(const std::string& subPath);
-    Flow<std::string> Repair(std::string subPath);
-    void onDownloadError(const downloadError& error);
+    Flow<> Repair(std::string subPath);
 
     // The first start: cache_preparation.cpp
     Flow<> PrepareCache(std::function<void()> initOK);
@@ -132,6 +126,4 @@ private:
     std::map<std::string, AssetBundleInfo, std::less<>> _loadedAssetBundles;  // by sub path
     std::map<std::string, Json> _loadedBundleManifests;                       // by folder
     std::map<std::string, Ref<Template>> _sharedPrefabs;
-    int repairs = 0;  // under way
-    WaitingHold waitingForRepair;
 };

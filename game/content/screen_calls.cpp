@@ -6,12 +6,12 @@
 
 ScreenCalls screenCalls;
 
-Flow<bool> askRetry(std::string text) {
+Flow<bool> askRetry(std::string text, WayOut wayOut) {
     constexpr double pause = 5;  // seconds, where nobody can be asked
     if (!screenCalls.showRetry) {
         logWarning("[Content] {}", text);
         co_await seconds(pause);
-        co_return true;
+        co_return wayOut == WayOut::None;
     }
     struct Notice {
         ScreenCalls::Close close;
@@ -20,7 +20,7 @@ Flow<bool> askRetry(std::string text) {
         }
     } notice;
     Later<bool> answer;
-    notice.close = screenCalls.showRetry(std::move(text), [answer] { answer.set(true); });
+    notice.close = screenCalls.showRetry(std::move(text), wayOut, [answer](bool again) { answer.set(again); });
     co_return co_await answer;
 }
 

@@ -122,11 +122,6 @@ struct mergeNewEquipParam : IEventParam {
     std::int32_t index = 0;
 };
 
-struct downloadError : IEventParam {
-    bool abort = false;
-    bool resume = false;
-};
-
 struct joinActivityParam : IEventParam {
     std::vector<std::int32_t> activityIdList;
 };

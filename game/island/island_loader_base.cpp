@@ -81,26 +81,13 @@ void IslandLoaderBase::InitIslandTextures() {
     TextureInited = true;
 }
 
-Later<bool> IslandLoaderBase::Start(Flow<bool> load) {
-    Later<bool> loaded;
-    run(*this, [](Flow<bool> load, Later<bool> loaded) -> Flow<> {
-        loaded.set(co_await load);
-    }(std::move(load), loaded));
-    return loaded;
-}
-
-// A download that fails shows in the view that doesn't load.
-Flow<> IslandLoaderBase::Download(Need need) {
+Flow<DownloadEnd> IslandLoaderBase::Download(Need need) {
     Waiting waiting;
-    Later<bool> ended;
-    DownloadManager::Instance().checkTargetIslandRes(
-        _islandData.Id, _islandData.Name, need == Need::Whole, need == Need::Whole ? nullptr : &_islandData,
-        [ended](DownloadResult, const std::string&) { ended.set(true); },
-        [shown = Ref(waiting)](float progress) {
-            if (shown) shown->setProgress(progress);
-        },
-        false, need == Need::ToAttack);
-    co_await ended;
+    const auto showProgress = [shown = Ref(waiting)](float progress) {
+        if (shown) shown->setProgress(progress);
+    };
+    co_return co_await DownloadManager::Instance().checkTargetIslandRes(
+        _islandData.Name, need == Need::Whole, &_islandData, showProgress, need == Need::ToAttack);
 }
 
 Flow<Ref<Object>> IslandLoaderBase::LoadView(std::string islandName, bool isSlot) {

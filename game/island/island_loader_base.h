@@ -6,6 +6,7 @@
 #include "engine/assets/assets.h"
 #include "engine/motion/flow.h"
 #include "engine/world/object.h"
+#include "game/content/download/downloader_task.h"
 #include "game/data/records/island_data.h"
 
 class BuildingLevelProperty;
@@ -31,10 +32,17 @@ protected:
     bool CheckNeedDownloadIsland(bool isSlot) const;
     void InitIslandTextures();
 
-    Later<bool> Start(Flow<bool> load);  // as a flow of this loader
+    template <class T>
+    Later<T> Start(Flow<T> load) {  // as a flow of this loader
+        const Later<T> loaded;
+        run(*this, [](Flow<T> load, Later<T> loaded) -> Flow<> {
+            loaded.set(co_await load);
+        }(std::move(load), loaded));
+        return loaded;
+    }
 
     enum class Need { Whole, ToLookAt, ToAttack };
-    Flow<> Download(Need need);  // locks touches, and shows a progress bar when it takes long
+    Flow<DownloadEnd> Download(Need need);  // locks touches, and shows a progress bar when it takes long
     Flow<Ref<Object>> LoadView(std::string islandName, bool isSlot);  // none when it can't be had
 
     IslandData _islandData;

@@ -7,16 +7,19 @@ TargetIslandLoader& TargetIslandLoader::Create() {
     return Object::create("TargetIslandLoader").add<TargetIslandLoader>();
 }
 
-Later<bool> TargetIslandLoader::LoadTargetIsland(const Island& island, bool isAttack) {
+Later<std::string> TargetIslandLoader::LoadTargetIsland(const Island& island, bool isAttack) {
     _islandData = island.ConvertToIslandData();
     return Start(_LoadIsland(isAttack ? Need::ToAttack : Need::ToLookAt));
 }
 
-Flow<bool> TargetIslandLoader::_LoadIsland(Need need) {
-    co_await Download(need);
+// Buildings whose pictures are missing look as in the template.
+Flow<std::string> TargetIslandLoader::_LoadIsland(Need need) {
+    const DownloadEnd end = co_await Download(need);
+    if (!end.succeeded() && CheckNeedDownloadIsland(false)) co_return end.error;
     _islandObj = co_await LoadView(_islandData.Name, false);
-    if (_islandObj) InitIslandTextures();
-    co_return static_cast<bool>(_islandObj);
+    if (!_islandObj) co_return DownloadHelper::failedText();
+    InitIslandTextures();
+    co_return "";
 }
 
 // What stands there, and what an attack can turn it into.

@@ -8,9 +8,10 @@ struct Island;
 class TargetIslandLoader : public IslandLoaderBase {
 public:
     static TargetIslandLoader& Create();
-    Later<bool> LoadTargetIsland(const Island& island, bool isAttack);  // false when its view can't be had
+    // The answer is empty, or a text for the player when its view can't be had.
+    Later<std::string> LoadTargetIsland(const Island& island, bool isAttack);
 
 private:
     std::vector<BuildingLevelProperty*> GetNecessaryProperties(const IslandController& ctrl) const override;
-    Flow<bool> _LoadIsland(Need need);
+    Flow<std::string> _LoadIsland(Need need);
 };

@@ -41,7 +41,6 @@ void fire(std::string_view event) { EventManager::Instance().TriggerEvent(event)
 
 LoginManager::LoginManager() {
     EventManager::Instance().AddListener(EventKeys::RestartApp, {this, &LoginManager::onRestartApp});
-    EventManager::Instance().AddListener(EventKeys::DownloadingError, {this, &LoginManager::onDownloadError});
 }
 
 void LoginManager::Login(const Credentials& credentials, bool isReconnect) {
@@ -216,37 +215,21 @@ void LoginManager::ReloginTimeout() {
     LogManager::Instance().LogReconnect("timeout", "0");
 }
 
+static Flow<DownloadEnd> downloadBehindSpinner() {
+    WaitingHold spinner;
+    spinner.take();
+    co_return co_await DownloadManager::Instance().downloadAll({}, true);
+}
+
 // The content may have changed while the connection was down.
 Flow<> LoginManager::reloginDownload() {
     if (Scenes::active() == Constants::LOGIN_SCENE_NAME) co_return;  // which downloads by itself
-    while (true) {
-        _reloginDownloading = true;
-        _waitingForDownload.take();
-        const std::optional<std::string> error = co_await downloadAll([](float) {});
-        _reloginDownloading = false;
-        _waitingForDownload.release();
-        if (!error) break;
-        LogManager::Instance().logDownloadError("relogin download : " + *error, "");
-        co_await askRetry(*error);
+    for (DownloadEnd end; !(end = co_await downloadBehindSpinner()).succeeded();) {
+        LogManager::Instance().logDownloadError("relogin download : " + end.error, "");
+        co_await askRetry(end.error);
     }
     fire(EventKeys::CreateNewActivity);
     ActivityManager::Instance().joinActivity();
-}
-
-Later<std::optional<std::string>> LoginManager::downloadAll(std::function<void(float)> onProgress) {
-    Later<std::optional<std::string>> failure;
-    const auto onEnd = [failure](DownloadResult result, const std::string& error) {
-        failure.set(result == DownloadResult::Succeed ? std::nullopt : std::optional(error));
-    };
-    DownloadManager::Instance().downloadAll(onEnd, std::move(onProgress), true);
-    return failure;
-}
-
-// The spinner makes room for a notice about the download.
-void LoginManager::onDownloadError(const downloadError& error) {
-    if (!_reloginDownloading) return;
-    if (error.abort) _waitingForDownload.release();
-    else if (error.resume) _waitingForDownload.take();
 }
 
 std::int64_t LoginManager::getServerTime() const { return ServerClock::now(); }

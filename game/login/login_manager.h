@@ -11,7 +11,6 @@
 #include "game/net/net_manager.h"
 
 struct S2CLogin;
-struct downloadError;
 
 // Logs the player in, and again when the connection drops.
 class LoginManager : public Singleton<LoginManager> {
@@ -25,9 +24,6 @@ public:
     void Login(const Credentials& credentials, bool isReconnect = false);
     Signal<> onReply;  // the server has answered; the patch script may still have to come
     void Relogin();
-    // Brings the content up to the version that the login has named. The answer is none, or an error for the
-    // player.
-    static Later<std::optional<std::string>> downloadAll(std::function<void(float)> onProgress);
 
     // No request goes out while one of these is false, but for the login itself.
     bool ConnectedToConnectorServer() const { return _connectedToConnectorServer; }
@@ -51,7 +47,6 @@ private:
     void EndRelogin();
     void ReloginTimeout();
     Flow<> reloginDownload();
-    void onDownloadError(const downloadError& error);
     void onRestartApp() { _restartingApp = true; }
 
     bool _isLogin = false;
@@ -62,7 +57,5 @@ private:
     bool _relogingin = false;
     Timer _reloginTimer;
     WaitingHold _waitingForRelogin;
-    bool _reloginDownloading = false;
     Routine _reloginDownload;
-    WaitingHold _waitingForDownload;
 };

@@ -212,9 +212,9 @@ Flow<> LoginSceneController::downloadAllResource() {
     };
     while (true) {
         progressBar->Begin();
-        const std::optional<std::string> error = co_await LoginManager::downloadAll(showProgress);
-        if (!error) break;
-        co_await askRetry(*error);
+        const DownloadEnd end = co_await DownloadManager::Instance().downloadAll(showProgress, true);
+        if (end.succeeded()) break;
+        co_await askRetry(end.error);
     }
     progressBar->End();
 }

@@ -31,10 +31,15 @@ void UIManager::created() {
     SingletonPersistent::created();
     if (!isAlive()) return;  // a second one
 
-    constexpr int secondsBeforeRetry = 5;
-    screenCalls.showRetry = [](std::string text, std::function<void()> retry) {
-        auto notice = NoticeController::Show("", std::move(text), retry, secondsBeforeRetry);
-        if (!notice) after(nobody, secondsBeforeRetry, retry);  // somebody waits for the answer
+    screenCalls.showRetry = [](std::string text, WayOut wayOut, ScreenCalls::Answer answer) {
+        constexpr int secondsBeforeRetry = 5;
+        const auto say = [answer](bool again) { return [=] { answer(again); }; };
+        const bool mayLeave = wayOut == WayOut::Leave;
+        const auto notice = NoticeController::Show("", std::move(text), say(true),
+                                                   mayLeave ? -1 : secondsBeforeRetry,
+                                                   mayLeave ? say(false) : NoticeController::Callback());
+        if (!notice) after(nobody, secondsBeforeRetry, say(!mayLeave));  // somebody waits for the answer
+        else if (mayLeave) notice->onClosed.listen(nobody, say(false));  // by the back key
         return [notice] {
             if (notice) notice->Close();
         };

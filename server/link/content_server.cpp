@@ -6,6 +6,7 @@
 #include <fstream>
 #include <mutex>
 #include <optional>
+#include <set>
 
 #include "server/link/faults.h"
 #include "server/link/listener.h"
@@ -34,6 +35,7 @@ struct ContentServer::Running {
           listener_({port}, [this](asio::ip::tcp::socket socket) { return serve(std::move(socket)); }) {}
 
     asio::awaitable<void> serve(asio::ip::tcp::socket socket);
+    asio::awaitable<void> beSilent();
     std::optional<std::string> read(std::string_view path) const;
 
     std::filesystem::path folder_;
@@ -41,6 +43,7 @@ struct ContentServer::Running {
     std::mutex lock_;
     std::vector<std::string> requests_;
     Faults<Fault> faults_;
+    std::set<asio::steady_timer*> silences_;  // on the listener's thread
     Listener listener_;
 };
 
@@ -52,6 +55,23 @@ int ContentServer::port() const { return running_->listener_.port(); }
 
 void ContentServer::misbehave(Fault fault, std::string ending, int times) {
     running_->faults_.plan(fault, std::move(ending), times);
+}
+
+void ContentServer::hangUp() {
+    running_->listener_.run([this] {
+        for (asio::steady_timer* silence : running_->silences_) silence->cancel();
+    });
+}
+
+// Until the server hangs up, which throws.
+asio::awaitable<void> ContentServer::Running::beSilent() {
+    asio::steady_timer silence(co_await asio::this_coro::executor, std::chrono::hours(24));
+    struct Listed {
+        std::set<asio::steady_timer*>& all;
+        asio::steady_timer* own;
+        ~Listed() { all.erase(own); }
+    } listed{silences_, *silences_.insert(&silence).first};
+    co_await silence.async_wait(asio::use_awaitable);
 }
 
 std::vector<std::string> ContentServer::requests() const {
@@ -92,7 +112,7 @@ asio::awaitable<void> ContentServer::Running::serve(asio::ip::tcp::socket socket
             requests_.push_back(path);
         }
         auto fault = faults_.next(path);
-        if (fault == Fault::Silence) co_await pause(24 * 3600);
+        if (fault == Fault::Silence) co_await beSilent();
         auto body = fault == Fault::NotFound ? std::nullopt : read(path);
         std::string head = fmt::format("HTTP/1.1 {}\r\nContent-Length: {}\r\n\r\n",
                                        body ? "200 OK" : "404 Not Found", body ? body->size() : 0);

@@ -23,6 +23,7 @@ public:
     };
     // The next so many requests for paths that end like this go wrong.
     void misbehave(Fault fault, std::string ending = {}, int times = 1);
+    void hangUp();  // ends the connections that are silent
 
     std::vector<std::string> requests() const;  // the paths asked for since the start
 

@@ -134,11 +134,12 @@ Json spin(Request& request) {
     Item won(ItemType::Coin, coins(symbols, realm.unitPrice(player)));
     if (auto* special = triple(symbols)) won = Item(special->pays, special->count);
     realm.give(player, won, bet);
+    // One that the player couldn't set out for counts with the next.
     if (won.itemType == ItemType::Attack) {
-        player.attackBet = static_cast<int32_t>(bet);
+        player.attackBet += static_cast<int32_t>(bet);
         result["targetInfo"] = targetInfo(attackTarget(player, realm));
     }
-    if (won.itemType == ItemType::Raid) player.raidBet = static_cast<int32_t>(bet);
+    if (won.itemType == ItemType::Raid) player.raidBet += static_cast<int32_t>(bet);
 
     result["item"] = won.ToJson();
     result["bet"] = bet;

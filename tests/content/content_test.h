@@ -10,6 +10,7 @@
 #include "game/content/download/download_manager.h"
 #include "game/content/res_manager.h"
 #include "game/content/res_util.h"
+#include "game/content/screen_calls.h"
 #include "game/core/release_order.h"
 #include "game/data/local_storage.h"
 #include "game/data/profile_manager.h"
@@ -26,8 +27,8 @@ protected:
 
     ContentTest() {
         LocalStorage::DeleteAll();
-        screenCalls = {[this](std::string text, auto retry) {
-                           notices.push_back({std::move(text), retry});
+        screenCalls = {[this](std::string text, WayOut, auto answer) {
+                           notices.push_back({std::move(text), [answer] { answer(true); }});
                            return ScreenCalls::Close();
                        },
                        [this] { ++spinners, ++spinnersShown; }, [this] { --spinners; }};
@@ -64,7 +65,12 @@ protected:
         std::string error;
         std::vector<float> progress;
 
-        DownloadManager::OnEnd onEnd() {
+        void await(Later<DownloadEnd> end) { run(nobody, hear(*this, end)); }
+        static Flow<> hear(Download& download, Later<DownloadEnd> ended) {
+            const DownloadEnd end = co_await ended;
+            download.onEnd()(end.succeeded() ? DownloadResult::Succeed : DownloadResult::Error, end.error);
+        }
+        DownloadHelper::OnFile onEnd() {
             return [this](DownloadResult result, const std::string& text) {
                 ends.push_back(result), error = text;
             };
@@ -73,9 +79,13 @@ protected:
             return [this](float done) { progress.push_back(done); };
         }
     };
-    [[nodiscard]] bool succeeds(const Download& download) {
-        return until([&] { return !download.ends.empty() || !notices.empty(); }) &&
+    [[nodiscard]] static bool succeeds(const Download& download) {
+        return until([&] { return !download.ends.empty(); }) &&
                download.ends == std::vector{DownloadResult::Succeed};
+    }
+    // With the text for the player; empty when it doesn't fail.
+    static std::string errorOf(const Download& download) {
+        return until([&] { return !download.ends.empty(); }) ? download.error : "";
     }
 
     // Waits for a notice and asks for another try; gives its text.

@@ -31,19 +31,16 @@ TEST_F(Disk, FullAtAFileOrAtTheRecordCostsARetry) {
         const std::string before = cached("Box/a.ab");
         restart();
         site.put("Box/a.ab", bytes), publish();
-        Download download;
-        {
+        for (int tries = 0; tries < 2; ++tries) {
             const FullDisk full(10);
+            Download download;
             fetch(download, {"Box/a.ab"});
-            EXPECT_EQ(confirmNotice(), DownloadHelper::failedText());  // which doesn't blame the network
-            ASSERT_TRUE(until([&] { return !notices.empty(); }));
+            EXPECT_EQ(errorOf(download), DownloadHelper::failedText());  // which doesn't blame the network
         }
-        EXPECT_THAT(download.ends, IsEmpty());
         EXPECT_FALSE(VersionRecord::load(ResUtil::CacheFile("Version/local.version"))
                          .isSameMd5("Box", "Box/a.ab", Files::md5(bytes)));
         EXPECT_TRUE(cached("Box/a.ab") == before || cached("Box/a.ab") == bytes);
-        confirmNotice();
-        askedFor(download);
+        fetched({"Box/a.ab"});
         EXPECT_TRUE(cached("Box/a.ab") == bytes);
         EXPECT_THAT(fetched({"Box/a.ab"}), IsEmpty());
     }
@@ -115,9 +112,10 @@ private:
         ResManager::Instance().Init([&] {
             login(3, "norway");
             DownloadManager::Instance().setRemoteVersionMd5(md5);
-            DownloadManager::Instance().downloadAll(
-                [](DownloadResult result, auto) { _exit(result != DownloadResult::Succeed); }, onProgress,
-                true);
+            run(nobody, [](Later<DownloadEnd> all) -> Flow<> {
+                const DownloadEnd end = co_await all;
+                _exit(!end.succeeded());
+            }(DownloadManager::Instance().downloadAll(onProgress, true)));
         });
         for (;;) App::step(0.01), usleep(100);
     }

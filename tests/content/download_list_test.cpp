@@ -27,7 +27,7 @@ protected:
     Texts atLogin(std::string_view folder) {
         publish();
         Download all;
-        downloads().downloadAll(all.onEnd(), {}, true);
+        all.await(downloads().downloadAll({}, true));
         Texts paths = askedFor(all);
         std::erase_if(paths, [&](const std::string& path) { return !path.starts_with(folder); });
         return paths;
@@ -58,12 +58,48 @@ TEST_F(NeededFiles, EventsComeWithTheirPrizesOnceThePlayerCanHaveThem) {
 
     addEvent(3, "Summer");
     auto reward = std::make_shared<Reward>();
-    reward->items = {std::make_shared<Item>(ItemType::Box, 1, 8), std::make_shared<Item>(ItemType::Coin, 1),
+    reward->items = {nullptr, std::make_shared<Item>(ItemType::Box, 1, 8), std::make_shared<Item>(ItemType::Coin, 1),
                      std::make_shared<Item>(ItemType::ItemToActivity, 1, 5),
                      std::make_shared<Item>(ItemType::ItemToActivity, 1, 6)};
     ActivityManager::Instance().setLevelUpDownloadReward(reward);
     EXPECT_THAT(atLogin(""), ElementsAre("Island/egypt/egypt.version", "Activity/summer.ab", "Box/box_7.ab",
                                          "Extra/race_item.ab", "Box/box_8.ab", "Extra/hunt_item.ab"));
+}
+
+TEST_F(NeededFiles, TheGameGoesOnWithoutWhatCanComeLater) {
+    login(12, "egypt");
+    addEvent(1, "summer");
+    for (auto path : {"Activity/summer.ab", "Box/box_7.ab", "Extra/race_item.ab", "Config/game_config.json"})
+        site.put(path, path);
+    site.put("Island/egypt/egypt_island.ab", "egypt"), site.put("Card/card_pack_1.ab", "1", "_11");
+    const auto refuses = [&](const char* path) {
+        restart();
+        login(12, "egypt");
+        addEvent(1, "summer");
+        Files::remove(ResUtil::CacheFile("Version/local.version"));
+        Files::remove(ResUtil::CacheFile(path));
+        publish(), fetched({});
+        server->misbehave(Fault::NotFound, path, 2);
+        Download all;
+        all.await(downloads().downloadAll({}, false));
+        return !succeeds(all);
+    };
+    for (auto later : {"Box/box_7.ab", "Extra/race_item.ab", "Card/card_pack_1.ab"}) {
+        EXPECT_FALSE(refuses(later));
+        EXPECT_EQ(cached(later), "(missing)");
+        EXPECT_TRUE(until([&] { return cached(later) != "(missing)"; })) << later;
+    }
+    EXPECT_FALSE(refuses("Activity/summer.ab"));
+    EXPECT_TRUE(refuses("Config/game_config.json"));
+    EXPECT_TRUE(refuses("Island/egypt/egypt.version"));
+}
+
+TEST_F(NeededFiles, ABundleThatDoesNotOpenIsFetchedByTheNextCheck) {
+    site.put("Activity/summer.ab", "no bundle"), publish();
+    fetched({"Activity/summer.ab"});
+    EXPECT_THAT(fetched({"Activity/summer.ab"}), IsEmpty());
+    EXPECT_FALSE(res().LoadActivityPrefab("summer", "EntranceIcon"));
+    EXPECT_THAT(fetched({"Activity/summer.ab"}), ElementsAre("Activity/summer.ab"));
 }
 
 TEST_F(NeededFiles, TheLastIslandIsFollowedByThePlaceholder) {

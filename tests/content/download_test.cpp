@@ -1,6 +1,6 @@
 #include "tests/content/download_test.h"
 
-#include "game/core/event_params.h"
+#include "engine/base/clock.h"
 #include "game/net/http_constants.h"
 #include "game/ui/locale/locale_manager.h"
 
@@ -21,8 +21,12 @@ TEST_F(Downloads, ProgressEndsOnlyOnceTheFilesAreInPlace) {
         first.progress.push_back(done);
         EXPECT_EQ(cached("Box/box_0.ab"), done < 1 ? "(missing)" : "0");
     };
-    auto onEnd = [&](auto...) { fetch(again, paths); };  // a task of the same name: the first is gone by now
-    downloads().checkSpecificUpdate(onEnd, onProgress, files, "task");
+    // A task of the same name: the first is gone by now.
+    const auto fetchAgain = [&](Later<DownloadEnd> end) -> Flow<> {
+        co_await end;
+        fetch(again, paths);
+    };
+    run(nobody, fetchAgain(downloads().checkSpecificUpdate(files, "task", onProgress)));
     EXPECT_EQ(askedFor(again), paths);
     EXPECT_THAT(first.progress, Pointwise(FloatNear(1e-4f), {.1f, .19f, .28f, .37f, .46f, .55f, .64f, .73f,
                                                              .82f, .91f, .99f, 1.f}));
@@ -39,45 +43,88 @@ TEST_F(Downloads, OnlyWhatHasChangedIsFetchedAgain) {
     EXPECT_EQ(cached("Box/b.ab"), "new");
 }
 
-TEST_F(Downloads, AFailedFileCostsANoticeAndIsTheOnlyOneFetchedTwice) {
-    struct Ear : Entity {
-        Texts heard;
-        void onError(const downloadError& error) {
-            heard.push_back(error.abort ? "abort" : error.resume ? "resume" : "");
-        }
-    } ear;
-    EventManager::Instance().AddListener(EventManager::Keys::DownloadingError, {&ear, &Ear::onError});
+TEST_F(Downloads, AFailedFileIsToldOfAndAloneFetchedAgain) {
     site.put("Box/a.ab", "aaaa"), site.put("Box/b.ab", "bbbb"), site.put("Box/c.ab", "cccc"), publish();
-    server->misbehave(Fault::NotFound, "b.ab");
-    server->misbehave(Fault::CutOff, "b.ab");
-    Download download;
-    fetch(download, {"Box/a.ab", "Box/b.ab", "Box/c.ab"});
-    EXPECT_EQ(confirmNotice(), "Download Box/b.ab with error : HTTP status 404");
-    EXPECT_EQ(confirmNotice(), LocaleManager::L(EnumTextKey::error_timeout));
-    EXPECT_THAT(askedFor(download), ElementsAre("Box/a.ab", "Box/b.ab", "Box/b.ab", "Box/b.ab", "Box/c.ab"));
-    EXPECT_THAT(ear.heard, ElementsAre("abort", "resume", "abort", "resume"));
-    EXPECT_EQ(cached("Box/b.ab"), "bbbb");
-}
-
-TEST_F(Downloads, ASilentTaskTriesAgainByItselfForAllWhoHaveJoined) {
-    site.put("Config/game_config.json", "{}"), publish();
+    const Texts paths{"Box/a.ab", "Box/b.ab", "Box/c.ab"};
     fetched({});
-    server->misbehave(Fault::CutOff, "game_config.json", 2);
-    Download first, second;
-    downloads().checkUpdateInGame(first.onEnd(), {});
-    downloads().checkUpdateInGame(second.onEnd(), second.onProgress());
-    EXPECT_EQ(std::ranges::count(askedFor(second), "Config/game_config.json"), 3);
-    EXPECT_EQ(first.ends.size(), 1u);
-    EXPECT_EQ(second.progress.back(), 1);
-    EXPECT_EQ(cached("Config/game_config.json"), "{}");
+    for (const auto& [fault, error] :
+         {std::pair{Fault::NotFound, std::string("Download Box/b.ab with error : HTTP status 404")},
+          std::pair{Fault::CutOff, LocaleManager::L(EnumTextKey::error_timeout)}}) {
+        Files::remove(ResUtil::CacheFile("Version/local.version"));
+        server->misbehave(fault, "b.ab");
+        Download download;
+        fetch(download, paths);
+        EXPECT_EQ(errorOf(download), error);
+        EXPECT_EQ(cached("Box/c.ab"), "cccc");
+        EXPECT_EQ(requests(), paths);
+        EXPECT_THAT(fetched(paths), ElementsAre("Box/b.ab"));
+    }
+    EXPECT_THAT(notices, IsEmpty());
 }
 
-TEST_F(Downloads, WrongBytesNeverPassForTheListedFile) {
-    site.put("Box/a.ab", "aaaa"), publish();
-    server->misbehave(Fault::WrongBytes, "a.ab");
+TEST_F(Downloads, WithoutAConnectionNotEveryFileIsWaitedFor) {
+    Texts paths;
+    for (int i = 0; i < 10; ++i) site.put(paths.emplace_back(fmt::format("Box/box_{}.ab", i)), "box");
+    publish(), fetched({});
+    server->misbehave(Fault::CutOff, ".ab", 1000);
+    Download download;
+    fetch(download, paths);
+    EXPECT_NE(errorOf(download), "");
+    EXPECT_EQ(requests().size(), 2u);
+}
+
+TEST_F(Downloads, WhatNobodyWaitsForIsTriedAgainAfterLongerAndLongerPauses) {
+    site.put("Box/a.ab", "a"), publish();
+    fetched({});
+    server->misbehave(Fault::NotFound, "a.ab", 3);
+    std::vector<double> tries;
+    std::optional<bool> came;
+    ExternDownloadItem files;
+    files.addDownloadItem("Box", "Box/a.ab");
+    const auto fetchIt = [&]() -> Flow<> {
+        came = co_await fetchQuietly([&] {
+            tries.push_back(Clock::time());
+            return downloads().checkSpecificUpdate(files, "task");
+        });
+    };
+    run(nobody, fetchIt());
+    ASSERT_TRUE(until([&] { return came.has_value(); }));
+    EXPECT_TRUE(*came);
+    ASSERT_EQ(tries.size(), 4u);
+    for (int i = 1; i < 4; ++i) EXPECT_NEAR(tries[i] - tries[i - 1], 5 << (i - 1), 1);
+    EXPECT_THAT(notices, IsEmpty());
+}
+
+TEST_F(Downloads, ADamagedFileReplacesNoSoundOne) {
+    site.put("Box/a.ab", "old"), publish();
     fetched({"Box/a.ab"});
-    EXPECT_THAT(fetched({"Box/a.ab"}), ElementsAre("Box/a.ab"));
-    EXPECT_EQ(cached("Box/a.ab"), "aaaa");
+    restart();
+    site.put("Box/a.ab", "newer"), publish();
+    server->misbehave(Fault::WrongBytes, "a.ab");
+    EXPECT_THAT(fetched({"Box/a.ab"}), ElementsAre("Box/a.ab", "Box/a.ab"));
+    EXPECT_EQ(cached("Box/a.ab"), "newer");
+
+    Files::write(site.folder / "Box/a.ab", "newer than the catalogue");
+    Files::remove(ResUtil::CacheFile("Version/local.version"));
+    EXPECT_THAT(fetched({"Box/a.ab"}), ElementsAre("Box/a.ab", "Box/a.ab"));
+    EXPECT_EQ(cached("Box/a.ab"), "newer than the catalogue");
+}
+
+TEST_F(Downloads, ATaskOfAnOlderCatalogueGivesWayToOneOfTheNewer) {
+    site.put("Box/a.ab", "old"), publish();
+    login(3, "norway");
+    fetched({});
+    server->misbehave(Fault::Silence, "a.ab");
+    Download before, after;
+    fetch(before, {"Box/a.ab"});
+    ASSERT_TRUE(serverIsAskedFor("Box/a.ab"));
+    site.put("Box/a.ab", "new"), publish();
+    Download relogin;
+    relogin.await(downloads().downloadAll({}, true));
+    ASSERT_TRUE(succeeds(relogin));
+    fetch(after, {"Box/a.ab"});
+    EXPECT_TRUE(succeeds(after) && succeeds(before));
+    EXPECT_EQ(cached("Box/a.ab"), "new");
 }
 
 TEST_F(Downloads, WhatIsNotListedIsAskedForEachTimeAndMayBeMissing) {
@@ -103,28 +150,14 @@ TEST_F(Downloads, OfAnEarlierRunOnlyWhatIsStillRightIsUsed) {
     EXPECT_EQ(cached("Box/nowhere.ab"), "(missing)");
 }
 
-TEST_F(Downloads, AFileThatVanishesOnItsWayIsNotRecorded) {
-    site.put("Box/a.ab", "a"), site.put("Box/b.ab", "b"), publish();
-    server->misbehave(Fault::NotFound, "b.ab");
-    Download download;
-    fetch(download, {"Box/a.ab", "Box/b.ab"});
-    ASSERT_TRUE(until([&] { return !notices.empty(); }));
-    Files::remove(ResUtil::CacheFile("task_temp"));
-    confirmNotice();
-    EXPECT_EQ(confirmNotice(), DownloadHelper::failedText());
-    ASSERT_TRUE(succeeds(download));
-    EXPECT_EQ(cached("Box/a.ab"), "a");
-}
-
 TEST_F(Downloads, TasksSideBySideKeepEachOthersRecords) {
     site.put("Box/slow.ab", "slow"), site.put("Box/fast.ab", "fast"), publish();
-    server->misbehave(Fault::NotFound, "slow.ab");
+    fetched({});
     Download slow, fast;
     fetch(slow, {"Box/slow.ab"}, "slow");
     fetch(fast, {"Box/fast.ab"}, "fast");
-    ASSERT_TRUE(until([&] { return !fast.ends.empty(); }));
-    confirmNotice();
-    askedFor(slow);
+    EXPECT_TRUE(succeeds(slow) && succeeds(fast));
+    requests();
     EXPECT_THAT(fetched({"Box/slow.ab", "Box/fast.ab"}), IsEmpty());
 }
 
@@ -137,7 +170,7 @@ TEST_F(Downloads, AfterARestartNobodyHearsOfTheOldTasks) {
     auto restartAtTheLastFile = [&](float done) {
         if (done > 0.9f && !std::exchange(restarted, true)) DownloadManager::release();
     };
-    downloads().checkSpecificUpdate(old.onEnd(), restartAtTheLastFile, files, "task");
+    old.await(downloads().checkSpecificUpdate(files, "task", restartAtTheLastFile));
     ASSERT_TRUE(until([&] { return restarted; }));
     requests();
     EXPECT_THAT(fetched({"Box/a.ab", "Box/b.ab"}), ElementsAre("Box/b.ab"));
@@ -149,7 +182,7 @@ TEST_F(Downloads, AfterARestartNobodyHearsOfTheOldTasks) {
 TEST_F(Downloads, TheCatalogueIsFetchedOnlyWhenTheLoginNamesAnother) {
     auto cataloguesFetched = [&](bool fromLogin) {
         Download all;
-        downloads().downloadAll(all.onEnd(), {}, fromLogin);
+        all.await(downloads().downloadAll({}, fromLogin));
         EXPECT_TRUE(succeeds(all));
         return std::ranges::count(requests(), "Version/project.version");
     };
@@ -216,7 +249,7 @@ TEST_F(Downloads, NoNameLeadsOutOfTheCache) {
     for (auto island : {"egypt", "../egypt"}) {
         login(3, island);
         Download all;
-        downloads().downloadAll(all.onEnd(), {}, true);
+        all.await(downloads().downloadAll({}, true));
         EXPECT_THAT(askedFor(all), Not(Contains(testing::AnyOf(HasSubstr("out"), ""))));
     }
     for (auto taskName : {"../victim", "a/b", ""}) {

@@ -16,7 +16,7 @@ protected:
     void fetch(Download& download, const Texts& paths, const std::string& taskName = "task") {
         ExternDownloadItem files;
         for (const std::string& path : paths) files.addDownloadItem(path.substr(0, path.find('/')), path);
-        downloads().checkSpecificUpdate(download.onEnd(), download.onProgress(), files, taskName);
+        download.await(downloads().checkSpecificUpdate(files, taskName, download.onProgress()));
     }
     // What a whole download asks for beside the catalogue
     Texts fetched(const Texts& paths, const std::string& taskName = "task") {

@@ -29,11 +29,11 @@ protected:
         pack(file, {{name + ".xml", "<Node/>"}});
         return *Files::read(file);
     }
-    void checkWhole(Download& download, bool silent = false) {
-        downloads().checkTargetIslandRes(2, "egypt", true, nullptr, download.onEnd(), {}, silent);
+    void checkWhole(Download& download) {
+        download.await(downloads().checkTargetIslandRes("egypt", true, nullptr, {}));
     }
     void checkPart(Download& download, bool isAttack) {
-        downloads().checkTargetIslandRes(2, "egypt", false, &target, download.onEnd(), {}, false, isAttack);
+        download.await(downloads().checkTargetIslandRes("egypt", false, &target, {}, isAttack));
     }
     Texts fetchedWhole() {
         Download download;
@@ -84,30 +84,18 @@ TEST_F(IslandContent, APartThatHangsGivesWayToTheWholeForBothCallers) {
     EXPECT_EQ(late.ends.size(), 1u);
 }
 
-TEST_F(IslandContent, TheNoticeOfAStoppedCheckStartsNothing) {
-    server->misbehave(Fault::NotFound, version);
-    Download part, whole;
-    checkPart(part, false);
-    ASSERT_TRUE(until([&] { return !notices.empty(); }));
-    checkWhole(whole);
-    ASSERT_TRUE(until([&] { return !whole.ends.empty(); }));
-    requests();
-    confirmNotice();
-    EXPECT_THAT(fetchedWhole(), IsEmpty());
-    EXPECT_EQ(part.ends.size(), 1u);
-}
-
 TEST_F(IslandContent, AVersionFileThatDoesNotReadIsFetchedAgain) {
-    server->misbehave(Fault::WrongBytes, version);
-    Download whole;
-    checkWhole(whole);
-    EXPECT_EQ(confirmNotice(), DownloadHelper::failedText());
-    EXPECT_THAT(askedFor(whole), Contains(slot));
+    Files::write(site.folder / version, "{\"Isl");
+    Download broken;
+    checkWhole(broken);
+    EXPECT_EQ(errorOf(broken), DownloadHelper::failedText());
+    publish();
+    EXPECT_THAT(fetchedWhole(), Contains(slot));
     Files::write(ResUtil::CacheFile(version), "{\"Isl");
     EXPECT_THAT(fetchedWhole(), ElementsAre(version));
 }
 
-TEST_F(IslandContent, TheNextOneIsFetchedAheadInSilenceUntilSomebodyWaitsForIt) {
+TEST_F(IslandContent, TheNextOneIsFetchedAheadWithoutAWord) {
     const std::string next = "Island/norway/norway_island.ab";
     site.put(next, "norway"), publish();
     fetched({});
@@ -116,15 +104,11 @@ TEST_F(IslandContent, TheNextOneIsFetchedAheadInSilenceUntilSomebodyWaitsForIt) 
     login(1, "madagascar");
     ahead.CheckAfterLogin();
     login(2, "egypt");
-    server->misbehave(Fault::NotFound, next, 1000);
+    server->misbehave(Fault::NotFound, next, 2);
     EventManager::Instance().TriggerEvent(EventManager::Keys::OnGoToNextIsland, GoToNextIslandEventParam());
-    ASSERT_TRUE(
-        until([&] { return std::ranges::count(server->requests(), std::string(Site::below) + next) > 1; }));
+    ASSERT_TRUE(until([&] { return cached(next) == "norway"; }));
     EXPECT_THAT(notices, IsEmpty());
     EXPECT_THAT(requests(), Not(Contains(version)));
-
-    downloads().checkTargetIslandRes(3, "norway", true, nullptr, {}, {});
-    EXPECT_THAT(confirmNotice(), HasSubstr(next));
 }
 
 TEST_F(IslandContent, TwoLoadsAtOnceShareOneBundle) {
@@ -185,32 +169,16 @@ TEST_F(IslandContent, ARepairDoesNotRelyOnACheckThatIsUnderWay) {
     EXPECT_TRUE(succeeds(whole));
 }
 
-TEST_F(IslandContent, ABundleThatIsBrokenOnTheServerTooWaitsForThePlayer) {
-    server->misbehave(Fault::NotFound, "project.version");
-    server->misbehave(Fault::WrongBytes, view);
-    std::vector<Ref<Template>> answers;
-    load(answers);
-    EXPECT_THAT(confirmNotice(), HasSubstr("project.version"));
-    ASSERT_TRUE(until([&] { return !notices.empty(); }));
+TEST_F(IslandContent, AViewThatCannotBeHadIsAnsweredWithNothingAndTriedAgainByTheNextLoad) {
+    const Files::Path served = site.folder / view;
+    const std::string sound = *Files::read(served);
+    Files::write(served, "no bundle");
+    EXPECT_FALSE(loadIsland("egypt"));
     EXPECT_EQ(spinners, 0);
-    EXPECT_EQ(std::ranges::count(requests(), view), 1);
-    EXPECT_EQ(confirmNotice(), DownloadHelper::failedText());
-    ASSERT_TRUE(until([&] { return !answers.empty(); }));
-    EXPECT_TRUE(answers[0]);
-}
-
-TEST_F(IslandContent, TwoFailuresAtOnceLeaveNoSpinnerBehind) {
-    site.put("Box/a.ab", "a"), publish();
-    server->misbehave(Fault::NotFound, view), server->misbehave(Fault::NotFound, "a.ab");
-    std::vector<Ref<Template>> answers;
-    Download box;
-    load(answers), fetch(box, {"Box/a.ab"});
-    ASSERT_TRUE(until([&] { return notices.size() == 2; }));
-    EXPECT_EQ(spinners, 0);
-    confirmNotice(), confirmNotice();
-    EXPECT_EQ(spinners, 1);
-    ASSERT_TRUE(until([&] { return !answers.empty() && !box.ends.empty(); }));
-    EXPECT_EQ(spinners, 0);
+    EXPECT_EQ(std::ranges::count(requests(), view), 2) << "is it damaged or newer?";
+    Files::write(served, sound);
+    EXPECT_TRUE(loadIsland("egypt"));
+    EXPECT_THAT(notices, IsEmpty());
 }
 
 }  // namespace

@@ -17,7 +17,7 @@ protected:
     }
     void downloadAll() {
         Download all;
-        downloads().downloadAll(all.onEnd(), all.onProgress(), true);
+        all.await(downloads().downloadAll(all.onProgress(), true));
         ASSERT_TRUE(succeeds(all));
     }
 
@@ -28,7 +28,7 @@ TEST_F(PackedContent, ANewPlayerSeesTheFirstIslandWithoutAnyDownload) {
     start();
     login(1, "madagascar");
     Download island;
-    downloads().checkTargetIslandRes(1, "madagascar", true, nullptr, island.onEnd(), {});
+    island.await(downloads().checkTargetIslandRes("madagascar", true, nullptr, {}));
     ASSERT_TRUE(succeeds(island));
     EXPECT_TRUE(loadIsland("madagascar"));
     EXPECT_TRUE(loadIsland("madagascar", true));
@@ -47,7 +47,7 @@ TEST_F(PackedContent, AnEmptyCacheComesUpToDateAndASecondStartFetchesNothing) {
     EXPECT_TRUE(res().loadCardSprite(101));
 
     Download target;
-    downloads().checkTargetIslandRes(2, "egypt", true, nullptr, target.onEnd(), {});
+    target.await(downloads().checkTargetIslandRes("egypt", true, nullptr, {}));
     ASSERT_TRUE(succeeds(target));
     EXPECT_TRUE(loadIsland("egypt", true));
     EXPECT_TRUE(res().LoadIslandIconAtlas("egypt", "egypt_icon_atlas"));

@@ -28,6 +28,13 @@ TEST_F(SlotRouteTest, ANewcomerMeetsEverythingInOrderAndEarnsTheFirstIsland) {
     EXPECT_GE(player.coins - coinsAtFirst + leastOfTargets, island);
 }
 
+TEST_F(SlotRouteTest, AnAttackOrRaidThatCouldNotBeginCountsWithTheNext) {
+    logIn();
+    for (int number = 1; number <= 36; ++number) spin();
+    EXPECT_EQ(player.attackBet, 3);
+    EXPECT_EQ(player.raidBet, 2);
+}
+
 TEST_F(SlotRouteTest, TheLoginNamesTheBets) {
     const Json reply = logIn();
     EXPECT_EQ(reply["recoverSpinThreshold"], 50);

@@ -162,9 +162,10 @@ TEST_F(AttackTest, ATargetThatCannotBeHadLeavesTheOldOne) {
     ASSERT_TRUE(entersAttack());
     const auto nowhere = target("bot4", {1, 1, 1, 1, 1});
     nowhere->island->name = "atlantis";
-    for (const auto& chosen : {nowhere, target("bot5", {0, 0, 0, 0, 11}), std::make_shared<TargetInfo>()}) {
+    const auto none = std::make_shared<TargetInfo>(), inRuins = target("bot5", {0, 0, 0, 0, 11});
+    for (const auto& [chosen, button] : {std::pair{nowhere, "btnNo"}, {inRuins, "btnYes"}, {none, "btnYes"}}) {
         mode().OnSwitchTarget(chosen, AttackIslandManager::TargetType::Revenge);
-        ASSERT_TRUE(answersNotice("btnYes"));
+        ASSERT_TRUE(answersNotice(button));
         EXPECT_EQ(state()["spinner"], false);
     }
     ASSERT_TRUE(command("tap attack_house") && leavesByOk());

@@ -19,7 +19,7 @@ const char* const help =
     "  --seconds N          of game time; 1200\n"
     "  --days N             plays so long on each of so many days in a row\n"
     "  --seed N             plays the same again; without it any\n"
-    "  --faults             the server delays, drops, refuses and closes\n"
+    "  --faults             the servers delay, drop, refuse, spoil and close\n"
     "  --wild               its messages have keys missing, lists empty and numbers wild\n"
     "  --go-on              tells each finding once and plays on, after a dead end with a restart\n"
     "  --size WIDTHxHEIGHT  --language de|fr|es|it|pl|pt|id|zh\n"

@@ -21,6 +21,19 @@ Mischief::Mischief(GameServer& server, ContentServer& files, Kinds kinds, std::u
     });
 }
 
+void Mischief::spoilFiles(const Files::Path& content) {
+    using Fault = ContentServer::Fault;
+    if (!kinds_.faults) return;
+    std::set<std::string> paths;  // in the same order on every machine
+    for (const auto& file : std::filesystem::recursive_directory_iterator(content))
+        if (file.is_regular_file()) paths.insert(file.path().lexically_relative(content));
+    for (const std::string& path : paths)
+        if (linkDice_.oneIn(5))
+            files_.misbehave(
+                linkDice_.oneOf(std::array{Fault::NotFound, Fault::CutOff, Fault::WrongBytes, Fault::Silence}),
+                "/" + path, 1 + linkDice_.below(4));
+}
+
 void Mischief::meddle(Json& reply) {
     using Fault = GameServer::Fault;
     static constexpr std::pair<Fault::Kind, const char*> faults[] = {{Fault::Drop, "dropped"},
@@ -64,6 +77,11 @@ void Mischief::maybeBreakTheLink() {
 }
 
 void Mischief::afterFrame() {
+    constexpr double longestSilence = 10;  // of a download
+    if (kinds_.faults && Clock::time() > lastHangUp_ + longestSilence) {
+        files_.hangUp();
+        lastHangUp_ = Clock::time();
+    }
     if (Clock::time() < troubleUntil_) {
         lastTrouble_ = Clock::time();
         return;

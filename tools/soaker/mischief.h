@@ -15,10 +15,13 @@
 class Mischief {
 public:
     struct Kinds {
-        bool faults;  // answers are late, lost or refused, and connections end
+        bool faults;  // answers and files are late, lost, spoilt or refused, and connections end
         bool wild;    // keys are missing, lists empty and numbers wild
     };
     Mischief(GameServer& server, ContentServer& files, Kinds kinds, std::uint64_t seed);
+
+    // The first few requests for some files of each kind below this folder go wrong.
+    void spoilFiles(const Files::Path& content);
 
     void afterFrame();
     void maybeBreakTheLink();
@@ -42,7 +45,7 @@ private:
     std::mutex newsLock_;
     std::string news_;
     std::set<std::string> madeWild_;
-    double lastTrouble_ = 0, troubleUntil_ = 0;
+    double lastTrouble_ = 0, troubleUntil_ = 0, lastHangUp_ = 0;
     bool serverIsAway_ = false;
     Ref<Object> stalledSocket_;
 };

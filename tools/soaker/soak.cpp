@@ -35,7 +35,9 @@ Soak::Soak(RunningGame& game, Plan plan)
       game_(game),
       mischief_(game_.server, game_.files, plan_.mischief, plan_.seed),
       referee_(game_.server, mischief_),
-      player_(plan_.seed) {}
+      player_(plan_.seed) {
+    mischief_.spoilFiles(RunningGame::packedContent());
+}
 
 bool Soak::play() {
     referee_.beginAnew();

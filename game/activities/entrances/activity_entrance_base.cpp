@@ -16,7 +16,8 @@ void ActivityEntranceBase::setActivity(int id) {
 }
 
 Ref<ActivityEntranceBase> ActivityEntranceBase::createFor(ActivityBase& activity, bool fromLogin) {
-    if (activity.isOpen()) return activity.createEntrance(fromLogin);
+    if (activity.isOpen())
+        if (const auto icon = activity.createEntrance(fromLogin)) return icon;
     if (!activity.isMeetVersion()) return activity.createDefaultEntrance();
     return activity.isLoading() ? activity.createLoadingEntrance() : nullptr;
 }

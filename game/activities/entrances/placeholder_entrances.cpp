@@ -21,7 +21,7 @@ void ActivityLoadingEntranceController::setActivity(int id) {
 
 void ActivityLoadingEntranceController::refreshTime() {
     const ActivityBase* event = activity();
-    const bool waits = event && !event->isJoinActivity();
+    const bool waits = event && (!event->isJoinActivity() || fetching.isRunning());
     if (!waits) timer.cancel();
     showIcon(waits && event->getLeftTime() > 0);
 }
@@ -36,8 +36,14 @@ void ActivityLoadingEntranceController::startLoading(const ActivityBase& event) 
     files.addDownloadItem(event.getDownloadGroup(), event.getResPath());
     for (const Str& path : event.getBoxItemPaths()) files.addDownloadItem("Box", path);
     for (const Str& path : event.getItemToActivityPaths()) files.addDownloadItem("Extra", path);
-    const auto join = [](DownloadResult, const std::string&) { ActivityManager::Instance().joinActivity(); };
-    DownloadManager::Instance().checkSpecificUpdate(join, {}, files, event.getActivityName());
+    fetching = run(*this, fetch(std::move(files), event.getActivityName()));
+}
+
+// Nobody waits for an event, so that is tried until it is over.
+Flow<> ActivityLoadingEntranceController::fetch(ExternDownloadItem files, std::string taskName) {
+    co_await fetchQuietly([&] { return DownloadManager::Instance().checkSpecificUpdate(files, taskName); },
+                          [this] { return activity() && activity()->getLeftTime() > 0; });
+    ActivityManager::Instance().onContentArrived(activityId);
 }
 
 void ActivityLoadingEntranceController::update(float seconds) {

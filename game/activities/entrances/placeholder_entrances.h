@@ -2,6 +2,7 @@
 
 #include "engine/widgets/widgets.h"
 #include "game/activities/entrances/activity_entrance_base.h"
+#include "game/content/download/download_list.h"
 #include "game/rewards/cells/creeping_progress.h"
 
 // Stands for an event until the player has joined it, and downloads its content meanwhile.
@@ -16,6 +17,7 @@ public:
 private:
     void refreshTime() override;
     void startLoading(const ActivityBase& event);
+    Flow<> fetch(ExternDownloadItem files, std::string taskName);
     void refreshProgress();
     void onClick();
 
@@ -24,6 +26,7 @@ private:
     Action click{this, "onClick", [this] { onClick(); }};
 
     CreepingProgress currProgress;
+    Routine fetching;
 };
 
 // Stands for an event that needs a newer version of the app.

@@ -56,10 +56,7 @@ Flow<> VoyageLoadingController::load(std::function<void()> callback) {
     Hold lock = ui.LockTouches();
     const Ref<VoyageLoadingPopController> popup = ui.Open<VoyageLoadingPopController>();
 
-    const Later<bool> checked;
-    DownloadManager::Instance().checkUpdateInGame(
-        [checked](DownloadResult, const std::string&) { checked.set(true); }, [](float) {});
-    co_await checked;
+    co_await DownloadManager::Instance().checkUpdateInGame();
     if (!co_await join()) co_await noticeRead(NetManager::timeOutText(NetManager::TimeoutReason::Timeout));
     else if (popup) co_await popup->runToEnd();
 

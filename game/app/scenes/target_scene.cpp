@@ -2,6 +2,7 @@
 
 #include "game/app/scenes/scene_base.h"
 #include "game/content/download/download_helper.h"
+#include "game/content/screen_calls.h"
 #include "game/data/records/target_info.h"
 #include "game/hud/top_ui_controller.h"
 #include "game/island/attack/attack_island_manager.h"
@@ -63,8 +64,12 @@ void TargetSceneBase::Release() {
 Flow<> TargetSceneBase::InitIsland() {
     targetIslandManager = CreateManager();
     loader = TargetIslandLoader::Create();
-    const bool loaded = co_await loader->LoadTargetIsland(*targetInfo->island, Type == SceneType::Attack);
-    if (!loaded || !targetIslandManager->initWithTarget(targetInfo, *loader)) co_return Fail();
+    const auto load = [this] {
+        return loader->LoadTargetIsland(*targetInfo->island, Type == SceneType::Attack);
+    };
+    for (std::string error; !(error = co_await load()).empty();)
+        if (!co_await askRetry(error, WayOut::Leave)) co_return OnEnterFailed();
+    if (!targetIslandManager->initWithTarget(targetInfo, *loader)) co_return Fail();
     OnIslandLoaded();
     OnEnterReady();
 }

@@ -54,18 +54,16 @@ void SeasonCardAlbumItem::init(const Json& seasonalConfig,
     else startLoading();
 }
 
-void SeasonCardAlbumItem::startLoading() {
+// What fails shows in the row, which may be tapped for another try.
+Flow<> SeasonCardAlbumItem::load() {
     loadingNode->setActive(true);
     failedNode->setActive(false);
     const SeasonCardActivity& season = *seasonCardActivity;
     ExternDownloadItem files;
     files.addDownloadItem(season.getDownloadGroup(), season.getResPath());
     for (const Str& path : season.getCardPaths()) files.addDownloadItem("Card", path);
-    DownloadManager::Instance().checkSpecificUpdate(
-        [entry = Ref<SeasonCardAlbumItem>(this)](DownloadResult, const std::string&) {
-            if (entry) entry->showAlbum();
-        },
-        [](float) {}, files, season.getActivityName());
+    co_await DownloadManager::Instance().checkSpecificUpdate(files, season.getActivityName());
+    showAlbum();
 }
 
 void SeasonCardAlbumItem::showAlbum() {

@@ -13,7 +13,8 @@ public:
     void init(const Json& seasonalConfig, const Map<std::string, Shared<SeasonCardData>>& collections);
 
 private:
-    void startLoading();
+    void startLoading() { run(*this, load()); }
+    Flow<> load();
     void showAlbum();
 
     Field<Object> loadingNode{this, "loadingNode"};

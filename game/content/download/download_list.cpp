@@ -80,12 +80,17 @@ bool isUnlockedBundle(std::string_view filePath, std::string_view listedMd5) {
 
 }  // namespace
 
+bool isNeededToPlay(const DownloadItem& item) {
+    return item.group == "Config" || item.group == "Island" || item.group == VersionRecord::noGroup;
+}
+
 DownloadList commonFiles(const VersionRecord& catalogue) {
     Lister list(catalogue);
     auto& activities = ActivityManager::Instance();
     for (const auto& [id, activity] : activities.getActivityMap()) list.addActivity(*activity);
     if (const auto& reward = activities.getLevelUpDownloadReward())
-        for (const auto& item : reward->items) list.add(bundleOf(catalogue, *item));
+        for (const auto& item : reward->items)
+            if (item) list.add(bundleOf(catalogue, *item));
 
     for (auto table : {"island_extra", "island_extra2", "locale"}) list.addTable(inLanguage(table));
     list.addTable("game_config");

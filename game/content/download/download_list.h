@@ -18,6 +18,8 @@ struct DownloadItem {
 };
 using DownloadList = std::vector<DownloadItem>;
 
+bool isNeededToPlay(const DownloadItem& item);  // a table or an island: all else may come later
+
 // Files that a feature names by itself, by group.
 class ExternDownloadItem {
 public:

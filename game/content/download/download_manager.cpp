@@ -52,7 +52,24 @@ std::vector<std::string> filesOfTarget(const std::string& island, const IslandDa
     return files;
 }
 
+void tellThatFilesHaveCome() {
+    EventManager::Instance().TriggerEvent(EventManager::Keys::InActivityDownloadOver);
+}
+
 }  // namespace
+
+Flow<bool> fetchQuietly(std::function<Later<DownloadEnd>()> fetch, std::function<bool()> isWanted) {
+    constexpr double firstPause = 5, longestPause = 300;
+    constexpr int fewTries = 5;
+    double pause = firstPause;
+    for (int tries = 1; !(co_await fetch()).succeeded(); ++tries) {
+        if (!isWanted && tries == fewTries) co_return false;
+        co_await seconds(pause);
+        if (isWanted && !isWanted()) co_return false;
+        pause = std::min(pause * 2, longestPause);
+    }
+    co_return true;
+}
 
 void DownloadManager::withCatalogue(Caller caller, bool newest, std::function<void()> next) {
     auto ready = [caller, next] {
@@ -61,24 +78,37 @@ void DownloadManager::withCatalogue(Caller caller, bool newest, std::function<vo
     };
     if (_projectVersion && !newest) return ready();
     ProjectVersion::init(*this, [=, this](auto version, const std::string& error) {
-        if (!version) return caller.end(DownloadResult::Error, error);
+        if (!version) return caller.end.set({error, {}});
         _projectVersion = version;
         setRemoteVersionMd5(version->md5());
         ready();
     });
 }
 
-void DownloadManager::joinOrStart(const std::string& taskName, Caller caller,
-                                  const std::function<void(DownloaderTask&)>& fill) {
-    if (DownloaderTask* running = findTask(taskName)) return running->join(std::move(caller));
+// A task that runs is joined when it fetches the same by the same catalogue. Otherwise it gives way to a new one,
+// which answers for both.
+void DownloadManager::joinOrStart(const std::string& taskName, Caller caller, const Fill& fill,
+                                  bool fetchesTheSame) {
     if (keyOf(taskName).empty()) {
         logError("[DownloadManager] no content is called {}", taskName);
-        return caller.end(DownloadResult::Error, DownloadHelper::failedText());
+        return caller.end.set({DownloadHelper::failedText(), {}});
     }
-    const auto task = std::make_shared<DownloaderTask>(taskName, std::vector{std::move(caller)});
+    std::vector callers{std::move(caller)};
+    if (DownloaderTask* running = findTask(taskName)) {
+        if (fetchesTheSame && running->isOf(*_projectVersion)) return running->join(callers.front());
+        callers.insert(callers.begin(), running->getCallers().begin(), running->getCallers().end());
+        removeTask(taskName);
+    }
+    const auto task = std::make_shared<DownloaderTask>(taskName, std::move(callers), _projectVersion);
     fill(*task);
     downloaderTaskMap.emplace(keyOf(taskName), task);
     task->start();
+}
+
+Later<DownloadEnd> DownloadManager::fetch(const std::string& taskName, Fill fill, OnProgress onProgress) {
+    const Caller caller{{}, std::move(onProgress)};
+    withCatalogue(caller, false, [=, this] { joinOrStart(taskName, caller, fill); });
+    return caller.end;
 }
 
 DownloaderTask* DownloadManager::findTask(std::string_view taskName) const {
@@ -98,12 +128,13 @@ void DownloadManager::release() {
     Release();
 }
 
-void DownloadManager::downloadAll(OnEnd onDownloadEnd, OnProgress onProgress, bool fromLogin) {
+Later<DownloadEnd> DownloadManager::downloadAll(OnProgress onProgress, bool fromLogin) {
     logInfo("[DownloadManager] downloadAll -- ");
-    const Caller caller{std::move(onDownloadEnd), std::move(onProgress)};
+    const Caller caller{{}, std::move(onProgress)};
     if (!checkDownloadOpen()) {
         caller.progress(1);
-        return caller.end(DownloadResult::Succeed);
+        caller.end.set({});
+        return caller.end;
     }
     withCatalogue(caller, fromLogin, [=, this] {
         joinOrStart("login", caller, [this](DownloaderTask& task) {
@@ -117,82 +148,87 @@ void DownloadManager::downloadAll(OnEnd onDownloadEnd, OnProgress onProgress, bo
             if (profile.ReachedMaxIsland()) addIsland(Constants::COMMING_SOON_ISLAND_NAME);
         });
     });
+    const Later<DownloadEnd> needed;
+    run(*this, goOnWithout(caller.end, needed));
+    return needed;
 }
 
-void DownloadManager::checkUpdateInGame(OnEnd onDownloadEnd, OnProgress onProgress) {
+Flow<> DownloadManager::goOnWithout(Later<DownloadEnd> all, Later<DownloadEnd> needed) {
+    const DownloadEnd end = co_await all;
+    if (end.missing.empty() || std::ranges::any_of(end.missing, isNeededToPlay)) co_return needed.set(end);
+    restOfLogin.stop();
+    restOfLogin = run(*this, fetchRest(end.missing));
+    needed.set({});
+}
+
+// Events ask for their own bundles, until they are over.
+Flow<> DownloadManager::fetchRest(DownloadList missing) {
+    std::erase_if(missing, [](const DownloadItem& item) {
+        return item.group == "Activity" || item.group == "SpecialOffer";
+    });
+    const auto fetchMissing = [&] {
+        return fetch("rest", [missing](DownloaderTask& task) { task.add(missing); });
+    };
+    co_await fetchQuietly(fetchMissing, [] { return true; });
+    tellThatFilesHaveCome();
+}
+
+Later<DownloadEnd> DownloadManager::checkUpdateInGame() {
     logInfo("checkUpdateInGame --- ");
-    const Caller caller{std::move(onDownloadEnd), std::move(onProgress)};
-    withCatalogue(caller, false, [=, this] {
-        joinOrStart("common", caller, [this](DownloaderTask& task) {
-            task.add(commonFiles(catalogue()));
-            task.IsSilent = true;
-        });
-    });
+    return fetch("common", [this](DownloaderTask& task) { task.add(commonFiles(catalogue())); });
 }
 
-void DownloadManager::checkSpecificUpdate(OnEnd onDownloadEnd, OnProgress onProgress,
-                                          const ExternDownloadItem& downloadItem,
-                                          const std::string& taskName) {
+Later<DownloadEnd> DownloadManager::checkSpecificUpdate(const ExternDownloadItem& downloadItem,
+                                                        const std::string& taskName, OnProgress onProgress) {
     logInfo("checkSpecificUpdate --- ");
-    const Caller caller{std::move(onDownloadEnd), std::move(onProgress)};
-    withCatalogue(caller, false, [=, this] {
-        joinOrStart(taskName, caller,
-                    [&](DownloaderTask& task) { task.add(namedFiles(catalogue(), downloadItem)); });
-    });
+    const auto fill = [=, this](DownloaderTask& task) { task.add(namedFiles(catalogue(), downloadItem)); };
+    return fetch(taskName, fill, std::move(onProgress));
 }
 
 // Islands
 
-void DownloadManager::checkTargetIslandRes(int /*islandId*/, const std::string& islandName, bool whole,
-                                           const IslandData* islandData, OnEnd onDownloadEnd,
-                                           OnProgress onProgress, bool silent, bool isAttack) {
-    logInfo("[DownloadManager] download island -- {}", islandName);
+Later<DownloadEnd> DownloadManager::checkTargetIslandRes(const std::string& islandName, bool whole,
+                                                         const IslandData* islandData, OnProgress onProgress,
+                                                         bool isAttack) {
     IslandFiles wanted{.islandName = islandName, .whole = whole || !islandData};
     if (!wanted.whole) wanted.subFiles = filesOfTarget(islandName, *islandData, isAttack);
-    const Caller caller{std::move(onDownloadEnd), std::move(onProgress)};
-    withCatalogue(caller, false, [=, this] { checkIsland(wanted, caller, silent); });
+    return checkIsland(std::move(wanted), std::move(onProgress));
 }
 
-void DownloadManager::checkIslandABResOnLoadABError(const std::string& islandName,
-                                                    std::vector<std::string> subFiles, OnEnd onDownloadEnd,
-                                                    OnProgress onProgress) {
-    logInfo("[DownloadManager] download island -- {}", islandName);
-    const IslandFiles wanted{islandName, false, std::move(subFiles), true};
-    const Caller caller{std::move(onDownloadEnd), std::move(onProgress)};
-    withCatalogue(caller, false, [=, this] { checkIsland(wanted, caller, false); });
+Later<DownloadEnd> DownloadManager::checkIslandABResOnLoadABError(const std::string& islandName,
+                                                                  std::vector<std::string> subFiles) {
+    return checkIsland({islandName, false, std::move(subFiles), true}, {});
 }
 
-void DownloadManager::checkIsland(IslandFiles wanted, Caller caller, bool silent) {
-    std::vector<Caller> others;
-    if (DownloaderTask* running = findTask(wanted.islandName)) {
-        // A task that runs has already decided that the broken files are fine.
-        if (running->isWholeIsland() && !wanted.repair) {
-            running->IsSilent = silent;
-            return running->join(std::move(caller));
-        }
-        // Two parts of an island that are wanted at once: all of it is fetched, for both.
-        others = running->getCallers();
-        wanted.whole = true;
-        removeTask(wanted.islandName);
-    }
-    joinOrStart(wanted.islandName, std::move(caller), [&](DownloaderTask& task) {
-        for (Caller& other : others) task.join(std::move(other));
-        task.IsSilent = silent;
-        task.addIsland(islandVersionFile(catalogue(), wanted.islandName), wanted);
+// A task that runs has already decided that broken files are fine. Of two parts of an island that are wanted at
+// once all of it is fetched, for both.
+Later<DownloadEnd> DownloadManager::checkIsland(IslandFiles wanted, OnProgress onProgress) {
+    logInfo("[DownloadManager] download island -- {}", wanted.islandName);
+    const Caller caller{{}, std::move(onProgress)};
+    withCatalogue(caller, false, [=, this]() mutable {
+        const DownloaderTask* running = findTask(wanted.islandName);
+        const bool fetchesTheSame = running && running->isWholeIsland() && !wanted.repair;
+        wanted.whole |= running != nullptr;
+        const auto fill = [&](DownloaderTask& task) {
+            task.addIsland(islandVersionFile(catalogue(), wanted.islandName), wanted);
+        };
+        joinOrStart(wanted.islandName, caller, fill, fetchesTheSame);
     });
+    return caller.end;
 }
 
 void DownloadManager::resetLocalVersion(const std::string& subPath) {
     constexpr std::string_view outdated = "errorToReset";
-    const std::string island = Files::Path(subPath).parent_path().filename();
-    const Files::Path ofIsland = ResUtil::CacheFile(ResUtil::IslandPath(island, "_local.version"));
-    VersionRecord files = VersionRecord::load(ofIsland);
-    files.set(VersionRecord::noGroup, subPath, outdated);
-    files.save(ofIsland);
-    const Files::Path ofAll = ResUtil::CacheFile("Version/local.version");
-    VersionRecord all = VersionRecord::load(ofAll);
-    all.set("Island", ResUtil::IslandPath(island, ".version"), outdated);
-    all.save(ofAll);
+    const auto reset = [&](const std::string& record, std::string_view group, std::string_view filePath) {
+        VersionRecord files = VersionRecord::load(ResUtil::CacheFile(record));
+        files.set(group, filePath, outdated);
+        files.save(ResUtil::CacheFile(record));
+    };
+    const Files::Path path(subPath);
+    const std::string group = path.begin()->string(), island = path.parent_path().filename();
+    if (group != "Island") return reset("Version/local.version", group, subPath);
+    reset(ResUtil::IslandPath(island, "_local.version"), VersionRecord::noGroup, subPath);
+    reset("Version/local.version", group, ResUtil::IslandPath(island, ".version"));
 }
 
 // What an event or a reward item shows besides
@@ -202,19 +238,14 @@ void DownloadManager::checkActivitySubResExist(const ActivityBase& activity) {
     ExternDownloadItem bundles;
     for (const Str& path : activity.getBoxItemPaths()) bundles.addDownloadItem("Box", path);
     for (const Str& path : activity.getItemToActivityPaths()) bundles.addDownloadItem("Extra", path);
-    withCatalogue({}, false, [=, this] {
+    withCatalogue({}, false, [=, this, task = fmt::format("prizes_{}", activity.getActivityId())] {
         const auto local = VersionRecord::load(ResUtil::CacheFile("Version/local.version"));
         const bool current =
             std::ranges::all_of(namedFiles(catalogue(), bundles), [&](const DownloadItem& item) {
                 return !catalogue().hasGroup(item.group) ||
                        local.isSameMd5(item.group, item.filePath, item.md5);
             });
-        if (current) return;
-        checkUpdateInGame(
-            [](DownloadResult, const std::string&) {
-                EventManager::Instance().TriggerEvent(EventManager::Keys::InActivityDownloadOver);
-            },
-            {});
+        if (!current) run(*this, fetchThenCall(bundles, task, tellThatFilesHaveCome));
     });
 }
 
@@ -223,10 +254,14 @@ void DownloadManager::downloadItemResInGame(const Item& item, std::function<void
     if (bundle.filePath.empty()) return;
     ExternDownloadItem files;
     files.addDownloadItem(bundle.group, bundle.filePath);
-    auto onEnd = [callback](DownloadResult, const std::string&) {
-        if (callback) callback();
-    };
-    checkSpecificUpdate(onEnd, {}, files, fmt::format("{}_{}", itemKind(item.itemType).name, item.itemId));
+    const std::string task = fmt::format("{}_{}", itemKind(item.itemType).name, item.itemId);
+    run(*this, fetchThenCall(files, task, std::move(callback)));
+}
+
+Flow<> DownloadManager::fetchThenCall(ExternDownloadItem files, std::string taskName,
+                                      std::function<void()> callback) {
+    co_await fetchQuietly([&] { return checkSpecificUpdate(files, taskName); });
+    if (callback) callback();
 }
 
 std::string DownloadManager::getRemoteFileMd5(std::string_view group, std::string_view filePath) {

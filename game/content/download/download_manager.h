@@ -15,32 +15,34 @@ class ActivityBase;
 class IslandData;
 struct Item;
 
-// The one way content reaches the cache. Each request becomes a named task; a request for a task that runs
-// joins it. Progress goes from 0 to 1. A request ends with `Succeed`, or with an error when the catalogue
-// can't be had.
+// The one way content reaches the cache. Each request becomes a named task, which is joined by later ones for
+// the same; it tries once. What a failure means is for who asked to say, and there are three answers:
+//
+//   co_await askRetry(end.error);                                 // the player can't play without it
+//   if (!co_await askRetry(end.error, WayOut::Leave)) co_return;  // the player may turn back
+//   co_await fetchQuietly(fetch);                                 // nobody waits
 class DownloadManager : public Singleton<DownloadManager> {
 public:
-    using OnEnd = std::function<void(DownloadResult, const std::string& error)>;
-    using OnProgress = std::function<void(float)>;
+    using OnProgress = std::function<void(float)>;  // from 0 to 1
 
-    // All that the player's progress needs. From the login the catalogue is compared again.
-    void downloadAll(OnEnd onDownloadEnd, OnProgress onProgress, bool fromLogin);
-    // Events, boxes and tables, without troubling the player.
-    void checkUpdateInGame(OnEnd onDownloadEnd, OnProgress onProgress);
-    void checkSpecificUpdate(OnEnd onDownloadEnd, OnProgress onProgress,
-                             const ExternDownloadItem& downloadItem, const std::string& taskName);
+    // All that the player's progress needs. From the login the catalogue is compared again. It succeeds when
+    // the game can go on: events, boxes and cards that are missing still are fetched quietly.
+    Later<DownloadEnd> downloadAll(OnProgress onProgress, bool fromLogin);
+    Later<DownloadEnd> checkUpdateInGame();  // events, boxes and tables
+    Later<DownloadEnd> checkSpecificUpdate(const ExternDownloadItem& downloadItem,
+                                           const std::string& taskName, OnProgress onProgress = {});
 
     // An island before it is shown: whole, or of a target only what its buildings need.
-    void checkTargetIslandRes(int islandId, const std::string& islandName, bool whole,
-                              const IslandData* islandData, OnEnd onDownloadEnd, OnProgress onProgress,
-                              bool silent = false, bool isAttack = false);
+    Later<DownloadEnd> checkTargetIslandRes(const std::string& islandName, bool whole,
+                                            const IslandData* islandData, OnProgress onProgress,
+                                            bool isAttack = false);
     // Files of an island that are there but don't load.
-    void checkIslandABResOnLoadABError(const std::string& islandName, std::vector<std::string> subFiles,
-                                       OnEnd onDownloadEnd, OnProgress onProgress);
-    void resetLocalVersion(const std::string& subPath);  // one of them counts as outdated
+    Later<DownloadEnd> checkIslandABResOnLoadABError(const std::string& islandName,
+                                                     std::vector<std::string> subFiles);
+    void resetLocalVersion(const std::string& subPath);  // a bundle that doesn't load counts as outdated
 
-    // What an event or a reward item shows besides. The event "InActivityDownloadOver" tells that it has
-    // come.
+    // What an event or a reward item shows besides, quietly. The event "InActivityDownloadOver" tells that it
+    // has come.
     void checkActivitySubResExist(const ActivityBase& activity);
     void downloadItemResInGame(const Item& item, std::function<void()> callback);
 
@@ -53,16 +55,25 @@ public:
 private:
     friend class DownloaderTask;
     using Caller = DownloaderTask::Caller;
+    using Fill = std::function<void(DownloaderTask&)>;
 
     void withCatalogue(Caller caller, bool newest, std::function<void()> next);
     const VersionRecord& catalogue() const { return _projectVersion->getFileList(); }
+    Later<DownloadEnd> fetch(const std::string& taskName, Fill fill, OnProgress onProgress = {});
 
-    void joinOrStart(const std::string& taskName, Caller caller,
-                     const std::function<void(DownloaderTask&)>& fill);
-    void checkIsland(IslandFiles wanted, Caller caller, bool silent);
+    void joinOrStart(const std::string& taskName, Caller caller, const Fill& fill, bool fetchesTheSame = true);
+    Later<DownloadEnd> checkIsland(IslandFiles wanted, OnProgress onProgress);
+    Flow<> goOnWithout(Later<DownloadEnd> all, Later<DownloadEnd> needed);
+    Flow<> fetchRest(DownloadList missing);
+    Flow<> fetchThenCall(ExternDownloadItem files, std::string taskName, std::function<void()> callback);
     DownloaderTask* findTask(std::string_view taskName) const;
     void removeTask(std::string_view taskName);
 
     std::shared_ptr<const ProjectVersion> _projectVersion;                     // none until the first request
     std::map<std::string, std::shared_ptr<DownloaderTask>> downloaderTaskMap;  // by name in lower case
+    Routine restOfLogin;
 };
+
+// For what nobody waits for: tries again without a word, after longer and longer pauses, while it is wanted, or
+// else a few times. False when it hasn't come.
+Flow<bool> fetchQuietly(std::function<Later<DownloadEnd>()> fetch, std::function<bool()> isWanted = {});

@@ -5,36 +5,18 @@
 #include "engine/base/log.h"
 #include "game/content/download/download_manager.h"
 #include "game/content/res_util.h"
-#include "game/content/screen_calls.h"
-#include "game/core/event_manager.h"
-#include "game/core/event_params.h"
 #include "game/net/http_constants.h"
-
-namespace {
-
-constexpr int notFound = 404;
-constexpr double silentPause = 5;  // seconds before a silent task tries again
-
-void announce(bool abort) {
-    downloadError param;
-    (abort ? param.abort : param.resume) = true;
-    EventManager::Instance().TriggerEvent(EventManager::Keys::DownloadingError, param);
-}
-
-}  // namespace
-
-void DownloaderTask::Caller::end(DownloadResult result, const std::string& error) const {
-    if (onEnd) onEnd(result, error);
-}
 
 void DownloaderTask::Caller::progress(float done) const {
     if (onProgress) onProgress(done);
 }
 
-DownloaderTask::DownloaderTask(std::string name, std::vector<Caller> callers)
+DownloaderTask::DownloaderTask(std::string name, std::vector<Caller> callers,
+                               std::shared_ptr<const ProjectVersion> catalogue)
     : taskName(std::move(name)),
       tempPath(ResUtil::ContentPath("", taskName, "_temp")),
-      callers(std::move(callers)) {}
+      callers(std::move(callers)),
+      catalogue(std::move(catalogue)) {}
 
 void DownloaderTask::add(DownloadList wanted) {
     for (DownloadItem& item : wanted) {
@@ -66,12 +48,11 @@ bool DownloaderTask::isCurrent(const DownloadItem& item) {
 
 Flow<> DownloaderTask::work() {
     for (const Island& island : islands) co_await checkIsland(island);
+    std::ranges::stable_partition(files, isNeededToPlay);  // the player may be waiting for those
     totalCount = static_cast<int>(files.size());
     co_await fetch(files);
-    while (isAlive() && !moveIntoCache()) {
-        co_await waitAfter(DownloadHelper::failedText());
-        co_await fetch(files);  // those that have left the task's folder
-    }
+    if (!moveIntoCache())
+        for (DownloadItem& item : files) miss(item, DownloadHelper::failedText());
     finish();
 }
 
@@ -81,54 +62,77 @@ Flow<> DownloaderTask::checkIsland(const Island& island) {
     const Files::Path known = ResUtil::CacheFile(island.versionFile.filePath);
     if (isCurrent(island.versionFile) && Files::exists(known))
         version = VersionRecord::parse(Files::read(known).value_or(""));
-    while (!version) {
+    if (!version) {
         DownloadList list{island.versionFile};
         co_await fetch(list);
-        if (list.empty()) co_return;  // the server knows no such island
+        if (list.empty()) co_return;
         const Files::Path fetched = tempFile(list.front());
         version = VersionRecord::parse(Files::read(fetched).value_or(""));
-        if (version) {
-            files.push_back(list.front());
-        } else {
+        if (!version) {
             Files::remove(fetched);
-            co_await waitAfter(DownloadHelper::failedText());
+            co_return miss(list.front(), DownloadHelper::failedText());
         }
+        files.push_back(list.front());
     }
     add(islandFiles(*version, island.wanted));
 }
 
 // Into the task's folder. What an earlier run has left there counts when it is what the server lists. What
-// the server neither lists nor has drops out of the list.
+// can't be had drops out of the list.
 Flow<> DownloaderTask::fetch(DownloadList& list) {
     std::deque<DownloadItem*> waiting;
     for (DownloadItem& item : list) {
         if (!item.md5.empty() && ResUtil::Md5file(tempFile(item)) == item.md5) onFileDone();
         else waiting.push_back(&item);
     }
-    while (!waiting.empty())
-        if (const std::string error = co_await fetchWaiting(waiting); !error.empty())
-            co_await waitAfter(error);
+    for (bool online = true; online && !waiting.empty();) online = co_await fetchWaiting(waiting);
+    for (DownloadItem* item : waiting) miss(*item, DownloadHelper::failedText());
     std::erase_if(list, [](const DownloadItem& item) { return item.md5.empty(); });
 }
 
-// One after the other, until all are there or one fails.
-Later<std::string> DownloaderTask::fetchWaiting(std::deque<DownloadItem*>& waiting) {
+// One after the other, until all are there or one fails. False when the connection is down: one silent file may
+// be that file's fault, two in a row are not.
+Later<bool> DownloaderTask::fetchWaiting(std::deque<DownloadItem*>& waiting) {
     std::vector<DownloadHelper::File> requests;
     for (const DownloadItem* item : waiting)
         requests.push_back({HttpConstants::ResServerUrlBase() + item->filePath, tempFile(*item)});
-    Later<std::string> ended;
+    Later<bool> ended;
     inFlight = DownloadHelper::DownloadFiles(
-        *this, requests, [=, this, &waiting](const WebReply& reply, const std::string& error) {
+        *this, requests,
+        [=, this, &waiting, left = requests.size()](const WebReply& reply, const std::string& error) mutable {
             DownloadItem& item = *waiting.front();
-            const bool nowhere = item.md5.empty() && reply.status == notFound;
-            if (!reply.ok() && !nowhere) return ended.set(error);
-            item.md5 =
-                reply.ok() ? ResUtil::Md5file(tempFile(item)) : "";  // what it is, not what it should be
             waiting.pop_front();
-            onFileDone();
-            if (!reply.ok() || waiting.empty()) ended.set("");
+            if (take(item, reply, error)) onFileDone();
+            else waiting.push_back(&item);
+            const bool isLost = reply.error == WebError::Network || reply.error == WebError::Disk;
+            const bool isDown = std::exchange(lastWasLost, isLost) && isLost;
+            if (--left == 0 || !reply.ok()) ended.set(!isDown);
         });
     return ended;
+}
+
+// False when it has to be fetched once more: what differs from the catalogue is damaged, unless it comes the same
+// way again. Then it is newer.
+bool DownloaderTask::take(DownloadItem& item, const WebReply& reply, const std::string& error) {
+    constexpr int notFound = 404;
+    const bool isNowhere = item.md5.empty() && reply.status == notFound;
+    if (!reply.ok() && !isNowhere) miss(item, error);
+    if (!reply.ok()) return true;
+
+    const std::string md5 = ResUtil::Md5file(tempFile(item));
+    if (!item.md5.empty() && md5 != item.md5) {
+        const auto [before, isFirst] = differing.emplace(item.filePath, md5);
+        if (isFirst) return false;
+        if (before->second != md5) return miss(item, DownloadHelper::failedText()), true;
+    }
+    item.md5 = md5;
+    return true;
+}
+
+void DownloaderTask::miss(DownloadItem& item, const std::string& error) {
+    if (outcome.error.empty()) outcome.error = error;
+    outcome.missing.push_back(item);
+    item.md5.clear();
 }
 
 void DownloaderTask::onFileDone() {
@@ -162,19 +166,13 @@ bool DownloaderTask::record(bool there) {
                                [](const auto& r) { return r.second.save(ResUtil::CacheFile(r.first)); });
 }
 
-Flow<> DownloaderTask::waitAfter(std::string error) {
-    if (IsSilent) co_return co_await seconds(silentPause);
-    announce(true);
-    co_await askRetry(std::move(error));
-    announce(false);
-}
-
 // Any caller may stop the task with what it does on hearing from it.
 void DownloaderTask::finish() {
-    for (const Caller& caller : std::vector(callers))
-        if (isAlive()) caller.progress(1);
+    if (outcome.succeeded())
+        for (const Caller& caller : std::vector(callers))
+            if (isAlive()) caller.progress(1);
     if (!isAlive()) return;
     DownloadManager::Instance().removeTask(taskName);
-    for (const Caller& caller : callers) caller.end(DownloadResult::Succeed);
-    logInfo("[DownloaderTask] finish : {}", taskName);
+    for (const Caller& caller : std::vector(callers)) caller.end.set(outcome);
+    logInfo("[DownloaderTask] finish : {}{}", taskName, outcome.succeeded() ? "" : ", " + outcome.error);
 }

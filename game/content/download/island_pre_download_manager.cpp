@@ -25,5 +25,12 @@ void IslandPreDownloadManager::CheckAndDownload() {
     if (next <= 2) return;  // a player on the first island may never need another
     const auto island = TableManager::GetIslandExtraById(next);
     if (!island || island->name.empty()) return;
-    DownloadManager::Instance().checkTargetIslandRes(next, island->name, true, nullptr, {}, {}, true);
+    _download.stop();
+    _download = run(*this, Download(island->name));
+}
+
+Flow<> IslandPreDownloadManager::Download(std::string island) {
+    co_await fetchQuietly(
+        [&] { return DownloadManager::Instance().checkTargetIslandRes(island, true, nullptr, {}); },
+        [] { return true; });
 }

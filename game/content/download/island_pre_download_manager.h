@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/motion/flow.h"
 #include "game/core/singleton.h"
 
 // Fetches the player's next island ahead, without a word, so that it is there when the player reaches it.
@@ -10,5 +11,7 @@ public:
 
 private:
     void CheckAndDownload();
+    Flow<> Download(std::string island);
     bool _inited = false;
+    Routine _download;
 };

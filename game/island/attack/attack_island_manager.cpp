@@ -6,6 +6,7 @@
 #include "game/activities/boat_race/boat_race_activity.h"
 #include "game/analytics/log_manager.h"
 #include "game/content/download/download_helper.h"
+#include "game/content/screen_calls.h"
 #include "game/data/profile_manager.h"
 #include "game/hud/effects/effect_manager.h"
 #include "game/island/attack/attack_anim_controller.h"
@@ -106,16 +107,17 @@ void AttackIslandManager::OnSwitchTarget(std::shared_ptr<TargetInfo> target, Tar
     else switching = run(*this, SwitchTarget(std::move(target), type));
 }
 
+static Flow<std::string> loadBehindSpinner(TargetIslandLoader& loader, Shared<Island> island) {
+    const Hold spinner = UIManager::Instance().ShowWaiting();
+    co_return co_await loader.LoadTargetIsland(*island, true);
+}
+
 // The old target stays until the new island stands.
 Flow<> AttackIslandManager::SwitchTarget(std::shared_ptr<TargetInfo> target, TargetType type) {
-    const Hold spinner = UIManager::Instance().ShowWaiting();
     TargetIslandLoader& loader = TargetIslandLoader::Create();
     loader.object().setParent(&object());
-    if (!co_await loader.LoadTargetIsland(*target->island, true)) {
-        loader.Release();
-        NoticeController::Show("", DownloadHelper::failedText());
-        co_return;
-    }
+    for (std::string error; !(error = co_await loadBehindSpinner(loader, target->island)).empty();)
+        if (!co_await askRetry(error, WayOut::Leave)) co_return loader.Release();
     if (_islandLoader) _islandLoader->Release();
     targetType = type;
     initWithTarget(target, loader);

@@ -55,18 +55,12 @@ void IslandFinishController::ShowOver() {
 Flow<> IslandFinishController::islandLevelUpDownload(Ref<IslandFinishController> popup) {
     while (true) {
         if (popup) popup->progressBar->Begin();
-        const Later<std::optional<std::string>> ended;
-        DownloadManager::Instance().downloadAll(
-            [ended](DownloadResult result, const std::string& error) {
-                ended.set(result == DownloadResult::Succeed ? std::nullopt : std::optional(error));
-            },
-            [popup](float progress) {
-                if (popup) popup->progressBar->setProgress(progress);
-            },
-            false);
-        const std::optional<std::string> error = co_await ended;
-        if (!error) break;
-        co_await askRetry(*error);
+        const auto showProgress = [popup](float progress) {
+            if (popup) popup->progressBar->setProgress(progress);
+        };
+        const DownloadEnd end = co_await DownloadManager::Instance().downloadAll(showProgress, false);
+        if (end.succeeded()) break;
+        co_await askRetry(end.error);
     }
     if (popup) popup->progressBar->End();
     EventManager::Instance().TriggerEvent(EventKeys::CreateNewActivity);

@@ -202,9 +202,9 @@ void testDownload(int number, int level) {
     IslandData island;
     for (int type = 0; type < TableIsland::DEFAULT_BUILDING_NUM; ++type)
         island.GetBuildingData(static_cast<BuildingType>(type)).Level = level;
-    DownloadManager::Instance().checkTargetIslandRes(
-        18, "madagascar", false, &island, [number](auto&&...) { logInfo("download {} finish", number); },
-        [number](float progress) { logInfo("download {} progress : {}", number, progress); });
+    DownloadManager::Instance().checkTargetIslandRes("madagascar", false, &island, [number](float progress) {
+        logInfo("download {} progress : {}", number, progress);
+    });
 }
 
 void testMultipleDownload(GMPanel& panel, In) {

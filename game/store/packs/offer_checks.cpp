@@ -3,6 +3,7 @@
 #include "game/content/download/download_manager.h"
 #include "game/content/res_manager.h"
 #include "game/content/res_util.h"
+#include "game/content/screen_calls.h"
 #include "game/core/event_manager.h"
 #include "game/data/profile_manager.h"
 #include "game/flow/popup_order.h"
@@ -10,7 +11,6 @@
 #include "game/store/packs/coupon_activity.h"
 #include "game/store/packs/pack_popups.h"
 #include "game/store/packs/tier_popup.h"
-#include "game/ui/notice_controller.h"
 #include "game/ui/ui_manager.h"
 
 namespace {
@@ -61,25 +61,18 @@ Flow<Then> CheckNewAchievementPack(CheckRun& run) {
     co_return co_await CheckAchievementPack(run);
 }
 
-// The text of what went wrong, or none.
-static Flow<std::optional<std::string>> fetchTriggerPack(std::string packName) {
+static Flow<DownloadEnd> fetchTriggerPack(std::string packName) {
     const Hold spinner = UIManager::Instance().ShowWaiting();
-    const Later<std::optional<std::string>> ended;
     ExternDownloadItem bundle;
     bundle.addDownloadItem("SpecialOffer", ResUtil::ContentPath(ResManager::SpecialOfferPath, packName));
-    DownloadManager::Instance().checkSpecificUpdate(
-        [ended](DownloadResult result, const std::string& error) {
-            ended.set(result == DownloadResult::Succeed ? std::nullopt : std::optional(error));
-        },
-        {}, bundle, "triggerPack");
-    co_return co_await ended;
+    co_return co_await DownloadManager::Instance().checkSpecificUpdate(bundle, "triggerPack");
 }
 
 Flow<Then> checkTriggerStore(CheckRun&) {
     const Shared<TriggerProduct> pack = StoreManager::Instance().getTriggerProduct(true);
     if (!pack || StoreManager::Instance().isBoughtUp(*pack)) co_return Then::GoOn;
-    while (const auto error = co_await fetchTriggerPack(pack->packName))
-        if (!co_await NoticeController::Ask(*error)) co_return Then::GoOn;
+    for (DownloadEnd end; !(end = co_await fetchTriggerPack(pack->packName)).succeeded();)
+        if (!co_await askRetry(end.error, WayOut::Leave)) co_return Then::GoOn;
     EventManager::Instance().TriggerEvent(EventKeys::CreateNewTriggerPack);
     co_await closed(PackMainController::createAndPopup(pack));
     co_return Then::GoOn;
