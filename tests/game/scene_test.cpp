@@ -211,7 +211,8 @@ TEST_F(SceneTest, ASlowTargetShowsItsProgressAndOneThatCannotBeHadIsTold) {
     nobodys->target = nullptr;
     for (const auto& lost : {target("../up"), nobodys, Shared<TargetInfo>()}) {
         game().SwitchToAttack(lost);
-        ASSERT_TRUE(confirmsNotice());
+        ASSERT_TRUE(seesNotice() && command("wait 0.5"));
+        ASSERT_TRUE(command(Object::findShown("btnNo") ? "tap btnNo" : "tap btnYes"));
         play(1);
         EXPECT_EQ(showing(), "slot");
         EXPECT_TRUE(UIManager::Instance().canTouchPanel());
