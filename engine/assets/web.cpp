@@ -31,8 +31,6 @@ struct WebTask::State {
 
 namespace {
 
-constexpr long longestSilence = 15;  // seconds without a byte
-
 using TaskPtr = std::shared_ptr<WebTask::State>;
 
 std::vector<TaskPtr> running;
@@ -80,8 +78,6 @@ public:
         curl_easy_setopt(curl_, CURLOPT_PROTOCOLS_STR, "http,https,file");
         curl_easy_setopt(curl_, CURLOPT_FOLLOWLOCATION, 1L);
         curl_easy_setopt(curl_, CURLOPT_MAXREDIRS, 10L);
-        curl_easy_setopt(curl_, CURLOPT_LOW_SPEED_LIMIT, 1L);  // a server that has fallen silent
-        curl_easy_setopt(curl_, CURLOPT_LOW_SPEED_TIME, longestSilence);
         curl_easy_setopt(curl_, CURLOPT_WRITEDATA, this);
         curl_easy_setopt(
             curl_, CURLOPT_WRITEFUNCTION, +[](char* data, std::size_t, std::size_t size, void* self) {
