@@ -65,7 +65,8 @@ Items Realm::give(Player& player, const Items& items, std::int64_t times) {
 
 int32_t Realm::refillSpins(Player& player) {
     constexpr std::int64_t spinsAnHour = 5;
-    const std::int64_t hours = std::max<std::int64_t>(0, (now() - player.spinsRecoverTime) / hourMs);
+    player.spinsRecoverTime = std::min(player.spinsRecoverTime, now());  // the clock may have been ahead
+    const std::int64_t hours = (now() - player.spinsRecoverTime) / hourMs;
     const std::int64_t room = std::max<std::int64_t>(0, std::int64_t{refillCap} - player.spins);
     const auto gained = static_cast<int32_t>(std::min(room, hours * spinsAnHour));
     player.spins += gained;

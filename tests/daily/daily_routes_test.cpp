@@ -37,6 +37,20 @@ TEST_F(DailyRoutes, ARepeatedClaimPaysOnceAndIsRefusedAfterANewStart) {
     EXPECT_EQ(player.coins, coins);
 }
 
+TEST_F(DailyRoutes, AClockThatWasAheadHoldsNeitherSpinsNorWheelBack) {
+    realm.skip(5 * Realm::dayMs);
+    logIn();
+    turn(1);
+    realm.skip(-5 * Realm::dayMs);
+    logIn();
+    player.spins = 0;
+    realm.skip(Realm::hourMs);
+    ask("logic.slotsHandler.refreshSpins");
+    EXPECT_EQ(player.spins, 5);
+    realm.skip(Realm::dayMs);
+    EXPECT_EQ(errorOf(turn(1)), 0);
+}
+
 TEST_F(DailyRoutes, EachTurnOfTheWheelNeedsWhatPaysForIt) {
     EXPECT_EQ(errorOf(turn(1)), 0);
     const auto nextFree = player.dailyWheelCD;

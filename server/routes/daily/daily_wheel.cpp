@@ -1,6 +1,8 @@
 // The wheel of coins: a free turn every day, one for an ad, and a golden one for money.
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "game/core/saturate.h"
 #include "server/route.h"
 #include "server/routes/by_weight.h"
@@ -27,7 +29,10 @@ std::size_t drawWheelPrize(Realm& realm) {
     return drawByWeight(as<List<int32_t>>(member(dailyTable(realm, "wheelPrizes"), "weights")), realm);
 }
 
-void forgetEarlierPurchases(Player& player, const Realm& realm) {
+// A time later than now counts as now: the clock has been ahead.
+void bringUpToDate(Player& player, const Realm& realm) {
+    player.dailyWheelCD = std::min(player.dailyWheelCD, realm.now() + wheelRule(realm, "cdTime"));
+    player.dailyWheelLastBuyTime = std::min(player.dailyWheelLastBuyTime, realm.now());
     if (player.dailyWheelLastBuyTime / Realm::dayMs != realm.today()) player.dailyWheelBuyCount = 0;
 }
 
@@ -58,7 +63,7 @@ Json getDailyWheelConfig(Request& request) {
 Json runWheel(Request& request) {
     auto& [player, body, realm] = request;
     const int64_t type = request.number("wheelType");
-    forgetEarlierPurchases(player, realm);
+    bringUpToDate(player, realm);
     if (player.island->id < wheelRule(realm, "openIsland") || !takeTurn(type, player, realm))
         return failure(wheelNotReady);
 
@@ -79,7 +84,7 @@ Json clearDailyWheel(Request& request) {
 }
 
 const LoginShare wheelAtLogin{
-    [](Request& request, Json&) { forgetEarlierPurchases(request.player, request.realm); }};
+    [](Request& request, Json&) { bringUpToDate(request.player, request.realm); }};
 const TesterCommand dailyWheelCommand{"clearDailyWheel", clearDailyWheel};
 const Route dailyWheelRoutes[] = {
     {"logic.logicHandler.getDailyWheelConfig", "S2CGetDailyWheelConfig", getDailyWheelConfig},
