@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/motion/flow.h"
+#include "game/core/of_today.h"
 #include "game/core/singleton.h"
 
 struct C2SSendGifts;
@@ -46,7 +47,7 @@ public:
     bool isAllFinished(ItemType type);     // nothing is left for that
 
     static constexpr int cardsADay = 5;
-    int CardSentCount = -1;          // today; unknown before the first list
+    OfToday CardSentCount{-1};       // unknown before the day's first list
     Flow<bool> initCardSentCount();  // so that it is known
     Later<bool> sendCards(const std::vector<std::int32_t>& cardIds, const std::string& receiver);
 

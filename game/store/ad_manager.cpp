@@ -56,22 +56,27 @@ void AdManager::init() {
 
 void AdManager::initConfig(const Json& config) {
     islandId = KProfileManager::Instance().IslandId();
-    const std::int32_t today = TimeUtil::getDayByTs(ServerClock::now());
-    const bool newDay = LocalStorage::GetInt(watchVideoDayKey) != today;
-    if (newDay) LocalStorage::SetInt(watchVideoDayKey, today);
-
     for (const Json& entry : as<List<Json>>(member(config, "configRewardAd"))) {
-        const AdSlot slot(entry, newDay);
+        const AdSlot slot(entry);
         if (slot.getCDTime() > 0) equipCDTime = slot.getCDTime();
         rewardVideoDic.insert_or_assign(slot.getSlotName(), slot);
     }
     for (const Json& entry : as<List<Json>>(member(config, "configInterAd")))
-        commonInterAdSlot.emplace(entry, newDay);
+        commonInterAdSlot.emplace(entry);
+}
+
+// The views are those of one day, also in a game that is open at midnight.
+void AdManager::forgetYesterday() {
+    const std::int32_t today = TimeUtil::getDayByTs(ServerClock::now());
+    if (rewardVideoDic.empty() || LocalStorage::GetInt(watchVideoDayKey) == today) return;
+    LocalStorage::SetInt(watchVideoDayKey, today);
+    for (auto& [name, slot] : rewardVideoDic) slot.clearWatchCount();
 }
 
 void AdManager::OnApplicationPause(bool pause) { adHelper->OnApplicationPause(pause); }
 
 AdSlot* AdManager::getRewardAdSlot(RewardAdType type) {
+    forgetYesterday();
     const auto found = rewardVideoDic.find(slotNames[type - SLOT_SCENE]);
     return found == rewardVideoDic.end() ? nullptr : &found->second;
 }
@@ -120,6 +125,7 @@ void AdManager::onRewardVideoClose(const std::string& placement, const std::stri
     LogManager::Instance().logAdClose("", "", "", placement, status, slotName, "null");
     lastShowInterstitialTime = TimeUtil::getTimeStamp();
 
+    forgetYesterday();
     const auto found = rewardVideoDic.find(slotName);
     const bool rewarded = status == Rewarded && found != rewardVideoDic.end();
     if (rewarded) {

@@ -84,6 +84,7 @@ public:
 
 private:
     void initConfig(const Json& config);
+    void forgetYesterday();
     std::optional<std::string_view> interstitialRefusal() const;
 
     std::unique_ptr<AdHelper> adHelper;

@@ -1,3 +1,4 @@
+#include "game/core/server_clock.h"
 #include "game/data/local_storage.h"
 #include "game/flow/daily_bonus/daily_bonus_controller.h"
 #include "game/flow/daily_bonus/daily_bonus_gift_box_pop_controller.h"
@@ -64,6 +65,22 @@ TEST_F(DailyBonusTest, TodaysRewardLandsWhenTheMilestoneGetsNoAnswer) {
     server.misbehave({GameServer::Fault::Drop}, "claimAccumulativeBonus");
     ASSERT_TRUE(taps("btnCollect") && taps("btnYes") && taps("btnLeave") && popupsEnd());
     EXPECT_EQ(profile().tokens, 2);
+}
+
+TEST_F(DailyBonusTest, AfterMidnightAnOpenCalendarPaysTheDayThatItShows) {
+    ASSERT_TRUE(opensAfterClaims(5));
+    const auto shownDay = [] {
+        const auto days = ui().object().allInChildren<DailyBonusItemController>(false);
+        return 1 + std::ranges::find_if(days, [](auto* day) { return day->object().findBelow("today")->isActive(); }) -
+               days.begin();
+    };
+    EXPECT_EQ(shownDay(), 6);
+    onServer([](Player&, Realm& realm) { realm.skip(Realm::dayMs); });
+    ServerClock::set(ServerClock::now() + 86'400'000);
+    pass(2);
+    EXPECT_EQ(shownDay(), 1);
+    ASSERT_TRUE(taps("btnCollect") && popupsEnd());
+    expectTotalsOfServer();
 }
 
 TEST_F(DailyBonusTest, WhatIsGrantedArrivesWhenThePopupIsClosedOverThePlayersHead) {

@@ -95,7 +95,7 @@ std::vector<int32_t> CardChooseController::getSendCard() const {
 }
 
 int CardChooseController::leftToday() const {
-    return maxSendCard - std::clamp(GiftsManager::Instance().CardSentCount, 0, maxSendCard);
+    return maxSendCard - std::clamp<int>(GiftsManager::Instance().CardSentCount, 0, maxSendCard);
 }
 
 Flow<> CardChooseController::onSend() {

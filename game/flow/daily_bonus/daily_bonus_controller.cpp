@@ -9,6 +9,8 @@
 #include "game/content/audio_manager.h"
 #include "game/core/game_util.h"
 #include "game/core/saturate.h"
+#include "game/core/server_clock.h"
+#include "game/core/time_util.h"
 #include "game/data/config_manager.h"
 #include "game/data/profile_manager.h"
 #include "game/flow/check_manager.h"
@@ -62,12 +64,16 @@ Ref<DailyBonusController> DailyBonusController::createAndPopup(const S2CGetDaily
 
 void DailyBonusController::Open(const S2CGetDailyBonus& bonus) {
     ClaimPopup::Open(std::string(ItemChangeReason::DAILY));
-    dayCount = std::min(bonus.dayCount, MAX_DAY);
-    todayClaimed = bonus.todayClaimed == 1;
-    expireTime = bonus.expireTime;
-
+    showDay(bonus);
     everySecond(*this, [this] { refreshExpire(); });
     after(*this, 1, [this] { clickFlag = true; });
+}
+
+void DailyBonusController::showDay(const S2CGetDailyBonus& bonus) {
+    dayCount = std::min(bonus.dayCount, MAX_DAY);
+    todayClaimed = bonus.todayClaimed == 1;
+    shownDay = TimeUtil::getDayByTs(ServerClock::now());
+    midnight = saturatedSum(ServerClock::now(), bonus.expireTime);
     showCalendar(bonus);
     track->show(bonus.accumulativeBonusDic, bonus.accumulativeDayCount, bonus.accumulativeClaimed);
 }
@@ -82,14 +88,30 @@ void DailyBonusController::showCalendar(const S2CGetDailyBonus& bonus) {
         LocaleManager::L(todayClaimed ? EnumTextKey::dailybonus_tap_close : EnumTextKey::card_chest_tap1));
 }
 
+bool DailyBonusController::isOfToday() const {
+    return shownDay == TimeUtil::getDayByTs(ServerClock::now());
+}
+
 void DailyBonusController::refreshExpire() {
-    expireTime = std::clamp<std::int64_t>(expireTime, 1000, INT32_MAX) - 1000;
-    expireLabel->setText(LocaleManager::LFormat(EnumTextKey::dailybonus_expire_in, clockText(expireTime)));
+    expireLabel->setText(
+        LocaleManager::LFormat(EnumTextKey::dailybonus_expire_in, clockText(timeUntil(midnight))));
+    if (!isOfToday() && claimStatus == ClaimStatus::Idle && !turningPage.isRunning())
+        turningPage = run(*this, showNextDay());
+}
+
+// After midnight another reward is due than the one on show. Silence is asked again with the next second.
+Flow<> DailyBonusController::showNextDay() {
+    const auto answer = co_await request<S2CGetDailyBonus>(getDailyBonus(), {.spinner = Spinner::AtOnce});
+    if (!answer) co_return;
+    if (!answer.succeeded() || answer->dayCount < 1 || answer->dailyBonusList.size() < MAX_DAY)
+        co_return Close();
+    showDay(*answer.reply);
 }
 
 void DailyBonusController::onClickCollect() {
     if (!clickFlag || isBusy()) return;
     if (todayClaimed) Close();
+    else if (claimStatus == ClaimStatus::Idle && !isOfToday()) return;
     else run(*this, claimStatus == ClaimStatus::Idle ? claimNormalReward() : claimAccumulativeReward());
 }
 

@@ -34,8 +34,11 @@ private:
         return claimStatus != ClaimStatus::Idle && claimStatus != ClaimStatus::MilestoneWaits;
     }
 
+    void showDay(const S2CGetDailyBonus& bonus);
     void showCalendar(const S2CGetDailyBonus& bonus);
+    bool isOfToday() const;
     void refreshExpire();
+    Flow<> showNextDay();
 
     Flow<> claimNormalReward();
     void onClaimDailyBonus(const S2CClaimDailyBonus& reply);
@@ -66,8 +69,10 @@ private:
 
     int dayCount = 1;
     bool todayClaimed = false;
-    std::int64_t expireTime = 0;  // ms left
-    bool clickFlag = false;       // the first second is over
+    int shownDay = 0;  // UTC
+    std::int64_t midnight = 0;
+    Routine turningPage;     // to the next day
+    bool clickFlag = false;  // the first second is over
     ClaimStatus claimStatus = ClaimStatus::Idle;
     bool hasStepAside = false;  // for the gift box
     Claim granted;

@@ -22,6 +22,7 @@ void DailyBonusItemController::setData(const Items& items, int index, int day, b
     today->setActive(index == day);
     otherDay->setActive(index != day);
     shadowSprite->setActive(index < day || (index == day && todayClaimed));
+    rewardLayer->destroyChildren();
     for (const auto& item : items) RewardItemController::createRewardItem(*rewardLayer, item);
     if (index != wideDay && items.size() > 1) rewardLayer->setScale(Vec3(0.8f, 0.8f, 1));
 }

@@ -5,7 +5,7 @@
 #include "game/data/local_storage.h"
 #include "game/data/profile_manager.h"
 
-AdSlot::AdSlot(const Json& config, bool resetCount) {
+AdSlot::AdSlot(const Json& config) {
     List<std::int32_t> range;
     Keys key(config);
     key("id", _slotId)("placementId", _placementId)("desc", _desc)("limitPerDay", _limitPerDay);
@@ -13,9 +13,7 @@ AdSlot::AdSlot(const Json& config, bool resetCount) {
     key("islandRange", range);
     if (range.size() >= 2) _islandStart = range[0], _islandEnd = range[1];
     if (_desc == "free_card_chest") _limitPerDay = 99;  // each chest has a day of its own
-
-    if (resetCount) saveToStorage(0);
-    else watchCount = LocalStorage::GetInt(storageKey("watchCount"));
+    watchCount = LocalStorage::GetInt(storageKey("watchCount"));
 }
 
 Items AdSlot::getBonus(bool isCache) const {
@@ -43,7 +41,7 @@ void AdSlot::savePopDay() const {
 }
 
 void AdSlot::debugClearAdWatchCount() {
-    saveToStorage(0);
+    clearWatchCount();
     LocalStorage::SetInt(storageKey("popDay"), 0);
 }
 

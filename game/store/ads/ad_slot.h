@@ -7,7 +7,7 @@
 // One kind of ad as the server has set it up, and how often the player has watched it today.
 class AdSlot {
 public:
-    AdSlot(const Json& config, bool resetCount);
+    explicit AdSlot(const Json& config);
 
     int getConfigId() const { return _slotId; }
     const std::string& getSlotName() const { return _desc; }
@@ -21,6 +21,7 @@ public:
     int getLimitCount() const { return _limitPerDay; }
     bool isReachLimit() const { return watchCount >= _limitPerDay; }
     void addWatchCount() { saveToStorage(watchCount + 1); }
+    void clearWatchCount() { saveToStorage(0); }
 
     // For an offer that is made once a day
     bool adPopToday() const;
