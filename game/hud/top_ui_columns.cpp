@@ -89,6 +89,7 @@ void TopUIController::createPackIcon() {
     if (!rechargeIconDic["firstCharge"])
         keep("firstCharge", FirstChargeEntranceController::createActivityIcon(), 0);
 
+    store.openWindowIfDue();
     if (!store.IsAchievementPackAvailable()) closeIcon(rechargeIconDic, "achievementPack");
     else if (!rechargeIconDic["achievementPack"])
         keep("achievementPack", AchievementPackEntranceController::CreateEntranceIcon(), 2);

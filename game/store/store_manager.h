@@ -84,7 +84,8 @@ public:
     void addTriggerPackBuyCount(const std::string& productId) { ++triggerPackBuyDic[productId]; }
 
     Shared<AchievementProduct> AchievementPack;
-    bool IsAchievementPackAvailable();  // asking is what opens a window
+    bool IsAchievementPackAvailable();  // in one of its windows
+    void openWindowIfDue();             // for whoever is about to show the pack
     bool IsLastPopupAchievementPack();
     std::int64_t GetAchievementPackExpireTime();  // seconds left
     void OnPurchaseAchievementPack(std::string_view productId);

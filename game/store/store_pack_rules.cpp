@@ -81,33 +81,32 @@ void StoreManager::saveAchievementPackData() const {
 
 bool StoreManager::IsAchievementPackAvailable() {
     if (!AchievementPack) return false;
+    const AchievementPackData& data = CheckAchievementPackData();
+    return data.islandId == AchievementPack->islandId && data.purchaseCount < AchievementPack->countLimit &&
+           ServerClock::now() < data.expireTime;
+}
+
+// The first of an island, or one more of a day. A window that is open stays as it is, also over midnight.
+void StoreManager::openWindowIfDue() {
+    if (!AchievementPack || AchievementPack->islandId != KProfileManager::Instance().IslandId()) return;
     const AchievementProduct& pack = *AchievementPack;
     AchievementPackData& data = CheckAchievementPackData();
     const std::int64_t now = ServerClock::now();
-    const auto openWindow = [&](std::int32_t duration, std::int32_t ofToday) {
-        data.expireTime = now + duration;
-        data.lastShowTime = now;
-        data.todayPop = ofToday;
-        ++data.totalPop;
-        saveAchievementPackData();
-    };
-
-    if (pack.islandId != KProfileManager::Instance().IslandId())
-        return data.islandId == pack.islandId && data.purchaseCount < pack.countLimit &&
-               now < data.expireTime;
-
-    if (data.islandId != pack.islandId) {
+    const bool isFirst = data.islandId != pack.islandId;
+    if (isFirst) {
+        data = {};
         data.islandId = pack.islandId;
-        data.totalPop = data.purchaseCount = 0;
-        openWindow(pack.firstDuration, 1);
-    } else if (data.purchaseCount >= pack.countLimit) {
-        return false;
-    } else if (!TimeUtil::IsSameDay(now, data.lastShowTime)) {
-        openWindow(pack.laterDuration, 1);
-    } else if (now >= data.expireTime && data.todayPop < pack.dayPopup) {
-        openWindow(pack.laterDuration, data.todayPop + 1);
+        data.totalPop = data.todayPop = data.purchaseCount = 0;
     }
-    return data.todayPop <= pack.dayPopup && now < data.expireTime && data.totalPop <= pack.maxPopup;
+    if (!TimeUtil::IsSameDay(now, data.lastShowTime)) data.todayPop = 0;
+    if (data.purchaseCount >= pack.countLimit || now < data.expireTime || data.todayPop >= pack.dayPopup ||
+        data.totalPop >= pack.maxPopup)
+        return;
+    data.expireTime = now + (isFirst ? pack.firstDuration : pack.laterDuration);
+    data.lastShowTime = now;
+    ++data.todayPop;
+    ++data.totalPop;
+    saveAchievementPackData();
 }
 
 bool StoreManager::IsLastPopupAchievementPack() {

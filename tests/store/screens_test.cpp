@@ -108,10 +108,19 @@ TEST_F(StoreTest, PackWindowsFollowTheirRules) {
     LocalStorage::SetString("achievePackData", "{broken");
     store().AchievementPack = AchievementProduct::Parse(parseJson(
         R"({"id": "a", "islandId": 4, "dayPopup": 2, "maxPopup": 3, "firstDuration": 60000, "laterDuration": 60000, "countLimit": 1})"));
+    const auto secondsLeftAt = [](std::int64_t time) {
+        ServerClock::set(20'000 * day + time);
+        store().openWindowIfDue();
+        return store().GetAchievementPackExpireTime();
+    };
+    EXPECT_EQ(secondsLeftAt(-30'000), 60);
+    EXPECT_EQ(secondsLeftAt(10'000), 20) << "midnight neither cuts a window short nor begins another";
+    KProfileManager::Instance().SetIslandId(store().AchievementPack->islandId = 5);  // all begins anew
     std::vector<bool> open;
     for (std::int64_t time :
          std::initializer_list<std::int64_t>{0, 100'000, 200'000, day, day + 100'000, 2 * day}) {
         ServerClock::set(20'000 * day + time);
+        store().openWindowIfDue();
         open.push_back(store().IsAchievementPackAvailable());
     }
     EXPECT_THAT(open, ElementsAre(true, true, false, true, false, false));

@@ -54,7 +54,7 @@ void ZezizoQuestTopController::Close() {
 void ZezizoQuestTopController::refreshTime() {
     if (quest) timeLabel->setText(quest->getLeftTimeInStr());
     refreshRaidProtect();
-    if (!quest || quest->getLeftTime() < 1) onClose();
+    if (!quest || !quest->isOpen()) onClose();
 }
 
 void ZezizoQuestTopController::refreshRaidProtect() {
@@ -62,6 +62,7 @@ void ZezizoQuestTopController::refreshRaidProtect() {
 }
 
 void ZezizoQuestTopController::createPackIcon() {
+    StoreManager::Instance().openWindowIfDue();
     if (!StoreManager::Instance().IsAchievementPackAvailable()) return;
     achievementPackIcon = AchievementPackEntranceController::CreateEntranceIcon();
     if (achievementPackIcon) addToColumn(*rechargeNode, achievementPackIcon->object(), true);

@@ -48,12 +48,14 @@ Flow<Then> checkMultiTiersPack(CheckRun&) {
 }
 
 Flow<Then> CheckAchievementPack(CheckRun&) {
+    StoreManager::Instance().openWindowIfDue();
     co_await closed(AchievementPackController::createAndPopup());
     co_return Then::GoOn;
 }
 
 Flow<Then> CheckNewAchievementPack(CheckRun& run) {
     StoreManager& store = StoreManager::Instance();
+    store.openWindowIfDue();
     if (!store.IsAchievementPackAvailable() ||
         KProfileManager::Instance().IslandId() < store.AchievementPack->islandId)
         co_return Then::GoOn;

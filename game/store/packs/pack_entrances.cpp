@@ -30,11 +30,9 @@ Ref<AchievementPackEntranceController> AchievementPackEntranceController::Create
     return UIManager::Instance().Open<AchievementPackEntranceController>();
 }
 
-// Asking whether the pack is available would open its next window.
 int64_t AchievementPackEntranceController::secondsLeft() {
     StoreManager& store = StoreManager::Instance();
-    const int64_t left = store.AchievementPack ? store.GetAchievementPackExpireTime() : 0;
-    return left > 1 && store.IsAchievementPackAvailable() ? left : 0;
+    return store.IsAchievementPackAvailable() ? store.GetAchievementPackExpireTime() : 0;
 }
 
 void AchievementPackEntranceController::openPopup() { AchievementPackController::createAndPopup(); }

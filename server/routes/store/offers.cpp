@@ -122,10 +122,13 @@ void triggerWhenDry(Request& request, Json& reply) {
     if (reply.contains("spinResult") && request.player.spins < 5) listTriggerPacks(request, reply);
 }
 
+// The pack of the player's island, or of the last one that had any: its window may still be open. That only the
+// phone knows, and it shows none whose window is over.
 void listAchievementPack(Request& request, Json& reply) {
     if (!getsOffers(request)) return;
     for (const auto& row : Products::rows(request.realm))
-        if (row->store == Product::Achievement && member(row->more, "islandId") == request.player.island->id)
+        if (row->store == Product::Achievement &&
+            as<int32_t>(member(row->more, "islandId")) <= request.player.island->id)
             reply["achievementStore"] = Products::describe(*row, request.player, request.realm);
 }
 
