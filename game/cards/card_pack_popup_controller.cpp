@@ -12,6 +12,8 @@
 #include "game/cards/wild/wild_card_controller.h"
 #include "game/core/device_helper.h"
 #include "game/core/event_manager.h"
+#include "game/core/event_params.h"
+#include "game/data/records/activity_type.h"
 #include "game/data/table_manager.h"
 #include "game/flow/check_manager.h"
 #include "game/flow/popup_turn.h"
@@ -43,13 +45,17 @@ void CardPackPopupController::Open() {
         book->setScale(padScale);
         book->setSize(book->size() / Vec2(1, padScale));
     }
+    paddingWithoutSeason = tableView->paddingTop;
+    EventManager::Instance().AddListener(EventKeys::JoinSeasonCard,
+                                         {this, &CardPackPopupController::showSets});
+    EventManager::Instance().AddListener(EventKeys::ActivityEnd,
+                                         {this, &CardPackPopupController::onActivityEnd});
     showSets();
     run(*this, welcome());
 
     const int boost = CardSetBoostActivity::getCardSetBoostPercent();
     cardSetBoostNode->setActive(boost > 0);
     cardSetExtraLabel->setText(LocaleManager::LFormat(EnumTextKey::set_boost_icon, boost));
-    albumNode->setActive(SeasonCardActivity::getCurSeasonCardActivity());
 
     chestRedDot->SetNum(CardManager::Instance().getCardChestRedDot());
     CardManager::Instance().showChestOnce = true;
@@ -61,13 +67,21 @@ void CardPackPopupController::showSets() {
     const auto& sets = TableManager::GetCardPacks();
     if (sets.missing()) return logError("[CardPackPopupController] Cannot get card pack config.");
     pictures = std::make_shared<CardSetPictures>();
-    if (SeasonCardActivity* season = SeasonCardActivity::getCurSeasonCardActivity())
-        seasonCardPanel = SeasonCardPanelController::createPanel(object(), season->shared_from_this());
-    if (seasonCardPanel) tableView->paddingTop = static_cast<float>(seasonCardPanel->paddingTop());
+    SeasonCardActivity* season = SeasonCardActivity::getCurSeasonCardActivity();
+    albumNode->setActive(season);
+    if (seasonCardPanel) seasonCardPanel->object().destroy();
+    seasonCardPanel =
+        season ? SeasonCardPanelController::createPanel(object(), season->shared_from_this()) : nullptr;
+    tableView->paddingTop =
+        seasonCardPanel ? static_cast<float>(seasonCardPanel->paddingTop()) : paddingWithoutSeason;
 
     tableView->heightOf = [this](int row) { return row < panelRows() ? panelRowHeight : setRowHeight; };
     tableView->Init(rowView, panelRows() + rowsFor(sets.size(), 3),
                     [this](SimpleLoopScrollItem& row) { showRow(row); });
+}
+
+void CardPackPopupController::onActivityEnd(const ActivityIdParam& event) {
+    if (event.activityType == ActivityType::SEASON_CARD) showSets();
 }
 
 int CardPackPopupController::panelRows() const { return seasonCardPanel ? seasonCardPanel->cellCount() : 0; }

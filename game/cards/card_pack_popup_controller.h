@@ -10,6 +10,7 @@
 
 class CardSetPictures;
 class SeasonCardPanelController;
+struct ActivityIdParam;
 
 // The card album: all sets, three to a row, below the panel of the running season.
 class CardPackPopupController : public UIPopupBase {
@@ -23,6 +24,7 @@ public:
 
 private:
     void showSets();
+    void onActivityEnd(const ActivityIdParam& event);
     void showRow(SimpleLoopScrollItem& row);
     int panelRows() const;
     Flow<> welcome();
@@ -43,5 +45,6 @@ private:
 
     std::shared_ptr<CardSetPictures> pictures;
     Ref<SeasonCardPanelController> seasonCardPanel;
+    float paddingWithoutSeason = 0;
     bool ignoreShowCardGroup = false;
 };

@@ -75,9 +75,11 @@ void CardManager::ShowCardPackReward(const Shared<Reward>& reward, Callback onFi
     if (reward && reward->reason == Reward::RewardReason::CardPackCompleted)
         return CardPackCompletePopupController::createAndPopup(reward, std::move(onFinished));
     if (reward && reward->reason == Reward::RewardReason::SeasonalAlbumCompleted) {
-        const ActivityBase* season = SeasonCardActivity::getCurSeasonCardActivity();
-        return SeasonAlbumCompleteController::createAndPopup(reward, std::move(onFinished),
-                                                             season ? season->getActivityName() : "none");
+        const ActivityBase* running = SeasonCardActivity::getCurSeasonCardActivity();
+        const std::string own = as<Str>(member(reward->data, "activityName"));
+        return SeasonAlbumCompleteController::createAndPopup(
+            reward, std::move(onFinished),
+            !own.empty() ? own : running ? running->getActivityName() : "none");
     }
     if (onFinished) onFinished();
 }

@@ -107,6 +107,31 @@ TEST_F(CardRoutes, TheLastCardOfASeasonFilesTheBoostedSetAndTheGrandPrizeOnce) {
     EXPECT_EQ(past["seasonalCardDataMap"]["season_harvest"]["cards"].size(), 27u);
 }
 
+TEST_F(CardRoutes, ASeasonThatComesAgainBeginsEmptyAndPaysAgain) {
+    for (const char* run : {"season_harvest:0:1000", "season_harvest:1000:2000"}) {
+        join(run);
+        EXPECT_EQ(held(8101), 0);
+        for (int place = 1; place <= 9; ++place) hold(8100 + place);
+        realm.skip(1'000'000);
+    }
+    EXPECT_EQ(player.state<WaitingRewards>().rewards.size(), 2u);
+    const Json past = ask("logic.activityHandler.getExpiredSeasonalAlbums");
+    EXPECT_EQ(past["seasonalAlbums"].size(), 1u);
+}
+
+TEST_F(CardRoutes, TheCalendarAlwaysHasOneSeasonAndTheyTakeTurns) {
+    realm.settings["events"] = "";
+    std::vector<Str> turns;
+    for (int day = 0; day < 56; ++day, realm.skip(Realm::dayMs)) {
+        std::vector<Str> running;
+        for (const Showing& showing : Calendar::between(realm, realm.now(), realm.now()))
+            if (showing.row->type == ActivityType::SEASON_CARD) running.push_back(showing.row->name);
+        ASSERT_EQ(running.size(), 1u) << day;
+        if (turns.empty() || turns.back() != running[0]) turns.push_back(running[0]);
+    }
+    EXPECT_GE(turns.size(), 2u);
+}
+
 TEST_F(CardRoutes, AWildCardBuysOnlyAnUnlockedCardAndOnlyInTime) {
     const auto wild = wildCard();
     for (int cardId : {501, 7101, 1, 0}) EXPECT_EQ(code(exchange(wild, cardId)), 50) << cardId;

@@ -7,6 +7,7 @@
 #include "game/activities/boosts/card_set_boost_activity.h"
 #include "game/analytics/log_manager.h"
 #include "game/cards/card_screens.h"
+#include "game/cards/season/season_card_activity.h"
 #include "game/content/audio_manager.h"
 #include "game/content/res_manager.h"
 #include "game/core/saturate.h"
@@ -39,7 +40,9 @@ void CardPackCompletePopupController::Open(Shared<Reward> waiting) {
     }
 
     cardPackId = as<int>(member(reward->data, "cardPackId"));
-    cardPackItem->Init(TableManager::GetCardPackById(cardPackId));
+    const Str season = as<Str>(member(reward->data, "activityName"));
+    cardPackItem->Init(season.empty() ? TableManager::GetCardPackById(cardPackId)
+                                      : SeasonCardActivity::called(season)->_getCardPackById(cardPackId));
     cardPackItem->SetCanClick(false);
     cardPackItem->HideProgress();
 }

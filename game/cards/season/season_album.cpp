@@ -34,6 +34,12 @@ static void showSeasonTimeAndInfo(SeasonSummaryHelper& view, const Shared<Season
         view, [season] { SeasonCardDesPopController::createAndPopup(season->getInfoPopPrefab()); });
 }
 
+static void closeAtTheEnd(UIPopupBase& popup, const Shared<SeasonCardActivity>& season) {
+    everySecond(popup, [&popup, season] {
+        if (!season->isOpen()) popup.delayClose();
+    });
+}
+
 Ref<SeasonCardPanelController> SeasonCardPanelController::createPanel(Object& parent,
                                                                       Shared<SeasonCardActivity> season) {
     const auto prefab = ResManager::Instance().LoadActivityPrefab(season->getActivityName(), "CardPackPanel");
@@ -85,6 +91,7 @@ void SeasonCardPackPopController::Open(Shared<SeasonCardActivity> season, bool e
     showSeasonTimeAndInfo(view, season);
     CardScreens::showSetBoost(*view.cardSetBoostNode, *view.cardSetPercent);
     if (expired) view.cardSetBoostNode->setActive(false);
+    else closeAtTheEnd(*this, season);
 
     const Rows<TableCardPack>& sets = season->getCardPacks();
     if (sets.missing()) return logError("[SeasonCardPackPopController] Cannot get card pack config.");
@@ -122,5 +129,6 @@ void SeasonCardPopController::createAndPopup(Shared<SeasonCardActivity> season, 
 void SeasonCardPopController::Open(Shared<SeasonCardActivity> season, Shared<TableCardPack> set,
                                    bool expired) {
     if (expired) pastSeason = season;
+    else closeAtTheEnd(*this, season);
     OpenAmong(season->getCardPacks(), std::move(set));
 }

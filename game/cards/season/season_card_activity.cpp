@@ -24,18 +24,39 @@ SeasonCardActivity* SeasonCardActivity::getCurSeasonCardActivity() {
     return ActivityManager::getOpen<SeasonCardActivity>(ActivityType::SEASON_CARD);
 }
 
+// The running one first: two runs of a season have the same cards.
+static std::vector<SeasonCardActivity*> knownSeasons() {
+    auto seasons = ActivityManager::getAll<SeasonCardActivity>();
+    std::ranges::stable_partition(seasons, &SeasonCardActivity::isOpen);
+    return seasons;
+}
+
 Shared<TableCard> SeasonCardActivity::getCardById(int32_t cardId) {
-    if (auto* season = getCurSeasonCardActivity())
-        if (auto card = season->_getCardById(cardId)) return card;
     auto card = std::make_shared<TableCard>();
     card->id = cardId;
+    for (SeasonCardActivity* season : knownSeasons()) {
+        const auto found = season->_getCardById(cardId);
+        if (found && season->isOpen()) return found;
+        if (!found) continue;
+        *card = *found;
+        break;
+    }
     card->expired = true;
     return card;
 }
 
 Shared<TableCardPack> SeasonCardActivity::getCardPackById(int32_t cardPackId) {
-    auto* season = getCurSeasonCardActivity();
-    return season ? season->_getCardPackById(cardPackId) : nullptr;
+    for (SeasonCardActivity* season : knownSeasons())
+        if (auto set = season->_getCardPackById(cardPackId)) return set;
+    return nullptr;
+}
+
+Shared<SeasonCardActivity> SeasonCardActivity::called(const std::string& activityName) {
+    for (SeasonCardActivity* season : knownSeasons())
+        if (season->activityName == activityName) return season->shared_from_this();
+    const auto past = std::make_shared<SeasonCardActivity>();
+    past->activityName = activityName;
+    return past;
 }
 
 const Rows<TableCardPack>& SeasonCardActivity::getCardPacks() {

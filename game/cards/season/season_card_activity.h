@@ -11,8 +11,10 @@
 class SeasonCardActivity : public ActivityBase, public std::enable_shared_from_this<SeasonCardActivity> {
 public:
     static SeasonCardActivity* getCurSeasonCardActivity();  // none between two seasons
-    static Shared<TableCard> getCardById(int32_t cardId);   // an expired one when the running season lacks it
+    // Of that season; after its end those of a season that this game has seen, and such a card is an expired one.
+    static Shared<TableCard> getCardById(int32_t cardId);
     static Shared<TableCardPack> getCardPackById(int32_t cardPackId);
+    static Shared<SeasonCardActivity> called(const std::string& activityName);  // running or not, for its looks
 
     // What it holds. A table that can't be loaded is missing, and is tried again by the next call.
     const Rows<TableCardPack>& getCardPacks();

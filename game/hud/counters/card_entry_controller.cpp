@@ -4,6 +4,8 @@
 #include "game/cards/card_pack_popup_controller.h"
 #include "game/cards/season/season_card_activity.h"
 #include "game/core/event_manager.h"
+#include "game/core/event_params.h"
+#include "game/data/records/activity_type.h"
 #include "game/hud/leaving.h"
 #include "game/hud/widgets/atlas_sprite.h"
 
@@ -13,6 +15,7 @@ void CardEntryController::started() {
     EventManager& events = EventManager::Instance();
     for (auto event : {EventKeys::OnWildCardEvent, EventKeys::JoinSeasonCard})
         events.AddListener(event, {this, &CardEntryController::turnOver});
+    events.AddListener(EventKeys::ActivityEnd, {this, &CardEntryController::onActivityEnd});
     for (auto event : {EventKeys::EnterCardPack, EventKeys::OnGetNewCard})
         events.AddListener(event, {this, &CardEntryController::showChestRedDot});
 }
@@ -32,6 +35,10 @@ void CardEntryController::Refresh() {
         showChestRedDot();
         showWildCard = false;  // last: the pass that leaves the wild look shows no number
     }
+}
+
+void CardEntryController::onActivityEnd(const ActivityIdParam& event) {
+    if (event.activityType == ActivityType::SEASON_CARD) turnOver();
 }
 
 void CardEntryController::turnOver() {

@@ -2,6 +2,8 @@
 
 #include "game/hud/widgets/red_point_controller.h"
 
+struct ActivityIdParam;
+
 // The way to the card album. While the player holds wild cards it shows those instead.
 class CardEntryController : public Component {
 public:
@@ -13,6 +15,7 @@ public:
     void started() override;
 
 private:
+    void onActivityEnd(const ActivityIdParam& event);
     void turnOver();
     void showEntrance();
     void showChestRedDot();

@@ -2,6 +2,8 @@
 #include "server/routes/cards/albums.h"
 #include "server/routes/events/battle_pass/pass_quests.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <optional>
 #include <stdexcept>
@@ -18,6 +20,9 @@ Shared<ServerEvent> openEventOfType(Player& player, Realm& realm, int32_t type) 
     return nullptr;
 }
 
+// A season that comes again begins with an empty collection.
+std::string runOf(const Str& season, int32_t eventId) { return fmt::format("{}:{}", season, eventId); }
+
 std::optional<Album> albumWith(Player& player, Realm& realm, int32_t cardId) {
     for (Album& album : openAlbums(player, realm))
         if (std::ranges::count(album.cards, cardId, &TableCard::id)) return album;
@@ -27,7 +32,7 @@ std::optional<Album> albumWith(Player& player, Realm& realm, int32_t cardId) {
 CardData& collectionOf(Player& player, const Album& album) {
     if (album.season.empty())
         return *(player.cardData ? player.cardData : player.cardData = SeasonCardData::defaultData());
-    auto& collection = player.state<PlayerCards>().seasons[album.season];
+    auto& collection = player.state<PlayerCards>().seasons[album.run];
     return *(collection ? collection : collection = SeasonCardData::defaultData());
 }
 
@@ -53,12 +58,15 @@ void rewardCompletion(Player& player, Realm& realm, const Album& album, int32_t 
 
     collection.cardPacks.push_back(setId);
     Rewards& untold = player.state<PlayerCards>().untold;
+    Json data{{"cardPackId", setId}};
+    if (!album.season.empty()) data["activityName"] = album.season;  // for when its season is over
     untold.push_back(fileReward(player, realm, Reason::CardPackCompleted,
-                                boosted(player, realm, (*set)->rewardItems), {{"cardPackId", setId}}));
+                                boosted(player, realm, (*set)->rewardItems), data));
     if (album.season.empty() || !std::ranges::all_of(album.sets, isNoted)) return;
     const auto season = openEventOfType(player, realm, ActivityType::SEASON_CARD);
     untold.push_back(fileReward(player, realm, Reason::SeasonalAlbumCompleted,
-                                season->prizes(season->config("completedRewards"))));
+                                season->prizes(season->config("completedRewards")),
+                                {{"activityName", album.season}}));
 }
 
 // A card of a season that has ended on its way here is lost, as its album is closed.
@@ -85,25 +93,33 @@ const ReplyShare completedSetsInReply{[](Request& request, Json& reply) {
 
 const LoginShare seasonCardsAtLogin{[](Request& request, Json& reply) {
     auto& [player, body, realm] = request;
-    const auto& seasons = player.state<PlayerCards>().seasons;
-    for (const Showing& showing : showingsFor(player, realm, realm.now(), realm.now()))
-        if (const auto held = seasons.find(showing.row->name); held != seasons.end())
-            reply["currentSeasonalCardData"] = writeValue(held->second);
+    auto& seasons = player.state<PlayerCards>().seasons;
+    for (const Showing& showing : showingsFor(player, realm, realm.now(), realm.now())) {
+        if (showing.row->type != ActivityType::SEASON_CARD) continue;
+        const std::string run = runOf(showing.row->name, showing.id);
+        // A player's file may be from the time when a season had one collection for all its runs.
+        if (const auto old = seasons.find(showing.row->name); old != seasons.end() && !seasons.contains(run)) {
+            seasons[run] = old->second;
+            seasons.erase(old);
+        }
+        if (seasons.contains(run)) reply["currentSeasonalCardData"] = writeValue(seasons[run]);
+    }
 }};
 
-// Every season of the calendar is a past one while it doesn't run.
+// Those in which the player has had cards. Of several runs of a season it's the latest.
 Json getExpiredSeasonalAlbums(Request& request) {
     auto& [player, body, realm] = request;
-    const std::vector<Showing> running = showingsFor(player, realm, realm.now(), realm.now());
-    const auto& seasons = player.state<PlayerCards>().seasons;
+    const auto running = openEventOfType(player, realm, ActivityType::SEASON_CARD);
+    const std::string current = running ? runOf(running->row().name, running->id()) : "";
     Json albums = Json::array(), collections = Json::object();
-    for (const auto& row : Calendar::rows(realm)) {
-        if (row->type != ActivityType::SEASON_CARD || std::ranges::count(running, row.get(), &Showing::row))
-            continue;
+    for (const auto& [run, held] : player.state<PlayerCards>().seasons) {
+        const std::string name = run.substr(0, run.find(':'));
+        const CalendarRow* row = Calendar::row(realm, name);
+        if (run == current || !row) continue;
         const Showing past = Calendar::outOfTurn(realm, *row, 1, 2);
-        albums.push_back(ServerEvent::of(player, realm, *row, newRun(player, realm, past))->entry());
-        if (const auto held = seasons.find(row->name); held != seasons.end())
-            collections[held->first] = writeValue(held->second);
+        if (!collections.contains(name))
+            albums.push_back(ServerEvent::of(player, realm, *row, newRun(player, realm, past))->entry());
+        collections[name] = writeValue(held);
     }
     return {{"seasonalAlbums", std::move(albums)}, {"seasonalCardDataMap", std::move(collections)}};
 }
@@ -119,7 +135,8 @@ std::vector<Album> openAlbums(Player& player, Realm& realm) {
     albums[0].sets = realm.tableAs<Rows<TableCardPack>>("cardpacks_en");
     if (const auto season = openEventOfType(player, realm, ActivityType::SEASON_CARD))
         for (const auto& album : realm.tableAs<Rows<Album>>("card_seasons"))
-            if (album->season == season->row().name) albums.push_back(*album);
+            if (album->season == season->row().name)
+                albums.emplace_back(*album).run = runOf(album->season, season->id());
     return albums;
 }
 

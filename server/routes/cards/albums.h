@@ -12,6 +12,8 @@ struct Album : Record<Album> {
     Rows<TableCard> cards;
     Rows<TableCardPack> sets;
 
+    std::string run;  // under which its collection is kept
+
     void keys(Keys& key) { key("season", season)("cards", cards)("sets", sets); }
 };
 
@@ -19,7 +21,7 @@ struct Album : Record<Album> {
 struct PlayerCards {
     static constexpr auto name = "cards";
 
-    Map<std::string, Shared<SeasonCardData>> seasons;
+    Map<std::string, Shared<SeasonCardData>> seasons;  // by their runs: "season_voyage:4711"
     DailyCount sent;
 
     Rewards untold;  // of the sets that this request has completed; not stored
