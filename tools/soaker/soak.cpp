@@ -46,7 +46,7 @@ bool Soak::play() {
     const std::int64_t firstMidnight = Clock::utcMs() / msPerDay * msPerDay;
     const double began = Clock::time();
     for (int day = 0; day < plan_.days && finding.empty(); ++day) {
-        if (day > 0) perform(player_.stayAwayUntil(firstMidnight + day * msPerDay));
+        if (day > 0) perform(player_.stayAwayUntil(firstMidnight + day * msPerDay, plan_.seconds));
         finding = playUntil(began + (day + 1) * plan_.seconds);
     }
     windUpWatchdog(0);

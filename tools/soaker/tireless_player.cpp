@@ -76,9 +76,11 @@ std::string TirelessPlayer::pause() {
     return fmt::format("wait {}", dice_.oneOf(std::array{0.0, 0.1, 0.3, 0.5, 0.5, 1.0, 1.2, 2.5}));
 }
 
-// At any hour, since some events last only a part of their day.
-std::string TirelessPlayer::stayAwayUntil(std::int64_t dayBegins) {
-    const std::int64_t seconds = (dayBegins - Clock::utcMs()) / 1000 + dice_.below(22 * 3600);
+// At any hour, since some events last only a part of their day. In one visit of three midnight comes half-way.
+std::string TirelessPlayer::stayAwayUntil(std::int64_t dayBegins, double visit) {
+    const std::int64_t midnight = (dayBegins - Clock::utcMs()) / 1000;
+    const std::int64_t seconds =
+        midnight + (dice_.oneIn(3) ? -static_cast<std::int64_t>(visit / 2) : dice_.below(22 * 3600));
     return fmt::format("minimise {}", std::max<std::int64_t>(seconds, 1));
 }
 

@@ -16,7 +16,7 @@ public:
     std::string explore(const std::vector<TouchSpot>& spots, bool mayLeaveTheGame);
     std::string headHome(const std::vector<TouchSpot>& spots);  // prefers whatever closes or goes back
     std::string pause();
-    std::string stayAwayUntil(std::int64_t dayBegins);
+    std::string stayAwayUntil(std::int64_t dayBegins, double visit);
     void noteAnswer();  // its last command has made the server answer
 
 private:
