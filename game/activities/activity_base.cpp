@@ -50,7 +50,7 @@ void ActivityBase::takeOver(const ActivityBase& old) {
 
 // When and for whom
 
-bool ActivityBase::isOpen() const { return activityData && activityData->isOpen; }
+bool ActivityBase::isOpen() const { return activityData && activityData->isOpen && getLeftTime() > 0; }
 
 bool ActivityBase::isLoading() const {
     return reachIsland() && isMeetVersion() && (!isJoinActivity() || !isResExist());

@@ -6,6 +6,7 @@
 #include <string_view>
 
 #include "engine/assets/assets.h"
+#include "engine/motion/flow.h"
 #include "game/data/records/item.h"
 
 class ActivityEntranceBase;
@@ -38,7 +39,7 @@ public:
     const Shared<ActivityData>& getActivityData() const { return activityData; }  // none until it is joined
 
     // When and for whom
-    virtual bool isOpen() const;
+    virtual bool isOpen() const;     // by its record and the clock: whoever asks whether it is on asks here
     virtual bool isLoading() const;  // it is the player's, but not joined or not downloaded yet
     bool isJoinActivity() const { return activityData != nullptr; }
     bool reachIsland() const;      // the player's island is one of those that have it
@@ -47,7 +48,7 @@ public:
     int getStartIsland() const { return openIsland; }
     std::int64_t getStartTime() const { return startTime; }
     bool isPermanentActivity() const { return endTime < 0; }
-    std::int64_t getLeftTime() const;  // in ms, below 0 once it is over
+    std::int64_t getLeftTime() const;  // in ms, 0 or less once it is over
     virtual std::string getLeftTimeInStr() const;
 
     // Its content
@@ -73,6 +74,10 @@ public:
     virtual bool inRight() const { return true; }             // else among the offers
     virtual bool showRedDot() const { return false; }
     virtual void onEntranceClicked() { checkAppVersion(); }
+
+    // It is over and the server has told how it stood at the end: what there is to see of that. The manager calls
+    // it when it interrupts nothing, and once.
+    virtual Flow<> onOver() { co_return; }
 
     // What the player has collected and not seen yet. Whoever shows it clears it, then calls back.
     int getChangedValue() const { return changedValue; }

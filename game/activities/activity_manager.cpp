@@ -74,6 +74,7 @@ void ActivityManager::init(const Records& records, const Json& config, const Jso
     activityConfig = Json::object();
     itemToActivityAllCfg = itemToActivityCfg;
     for (const Json& entry : config) createOneActivity(entry);
+    if (endTimer.done()) endTimer = every(*this, 1, [this] { noticeEnds(); });
     if (!reconnect) return;
 
     for (const auto& [id, activity] : old)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <memory>
 #include <string>
 #include <vector>
@@ -102,11 +103,17 @@ private:
     Flow<> askForFutureActivities();
     void refreshActivityJoin();
 
+    // Their end, whether they have an icon or not: activity_ending.cpp
+    void noticeEnds();
+    Flow<> end(int activityId, int activityType);
+
     ActivityMap activityMap;
     Records activityDatas;
     Json activityConfig;        // by id
     Json futureActivityConfig;  // by id
     Timer futureTimer;
+    Timer endTimer;
+    std::map<int, int> openActivities;  // the type of each by its id, as of the last second
     std::vector<int> joiningActivityIds;
     Shared<ActivityBase> voyageActivity;
     Shared<Reward> levelUpReward;

@@ -16,8 +16,8 @@ enum class LoginStep {
     AbTests,
     // Every login, a reconnection too
     IslandMessages,
-    Bets,
     Activities,
+    Bets,  // of which an open event offers more
     // The first login again, once all of the above stands
     IslandTables,
     RaidTarget,

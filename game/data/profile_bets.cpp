@@ -7,15 +7,20 @@
 #include "game/data/config_manager.h"
 #include "game/data/local_storage.h"
 #include "game/data/profile_manager.h"
+#include "game/data/records/activity_type.h"
 #include "game/data/table_manager.h"
 #include "game/net/messages/login.h"
 
-static const AtLogin betsAtLogin{LoginStep::Bets, [](const S2CLogin& reply, bool isReconnect) {
-                                     using Tables = KProfileManager::BetTables;
-                                     KProfileManager::Instance().setBetSection(
-                                         reply.spin_section, reply.bet_section, reply.bet_craze_section,
-                                         isReconnect ? Tables::Reconnect : Tables::Login);
-                                 }};
+static const AtLogin betsAtLogin{
+    LoginStep::Bets, [](const S2CLogin& reply, bool isReconnect) {
+        using Tables = KProfileManager::BetTables;
+        KProfileManager& player = KProfileManager::Instance();
+        player.setBetSection(reply.spin_section, reply.bet_section, reply.bet_craze_section,
+                             isReconnect ? Tables::Reconnect : Tables::Login);
+        if (!isReconnect)
+            EventManager::Instance().AddListener(EventKeys::ActivityEnd,
+                                                 {&player, &KProfileManager::onActivityEnd});
+    }};
 
 namespace {
 void trigger(std::string_view event) { EventManager::Instance().TriggerEvent(event); }
@@ -81,15 +86,24 @@ void KProfileManager::setBetSection(const List<int32_t>& spin_section, const Lis
     SPIN_SECTION = spin_section;
     NORMAL_BET_SECTION = bet_section;
     BET_CRAZE_SECTION = bet_craze_section;
-    _crazeBets = status == BetTables::NextIsland && BetBlastActivity::isBetBlastOpen();
+    _crazeBets = BetBlastActivity::isBetBlastOpen();
 
     if (status == BetTables::Login) {
-        if (const int32_t stored = LocalStorage::GetInt("BetSection"); stored > 0) {
-            _spinSectionIndex = stored;
-            return adjustBet(LocalStorage::GetInt("Bet"));
-        }
+        _spinSectionIndex = LocalStorage::GetInt("BetSection");
+        adjustBet(LocalStorage::GetInt("Bet"));
+        if (_spinSectionIndex > 0) return;
     }
     computeMaxBet(100, true);
+}
+
+// What the player has through an event ends with it: the cards of a season, and higher bets.
+void KProfileManager::onActivityEnd(const ActivityIdParam& event) {
+    if (event.activityType == ActivityType::SEASON_CARD) setField(&KProfile::seasonCardData, {});
+    if (event.activityType != ActivityType::BET_BLAST) return;
+    // They stay when one blast follows another.
+    enableBetCrazeSection(BetBlastActivity::isBetBlastOpen());
+    trigger(EventManager::Keys::SuperBet);
+    trigger(EventManager::Keys::BetBlastEnd);
 }
 
 void KProfileManager::enableBetCrazeSection(bool isOpen) {

@@ -124,6 +124,7 @@ public:
     void setBetSection(const List<int32_t>& spin_section, const List<List<int32_t>>& bet_section,
                        const List<List<int32_t>>& bet_craze_section, BetTables status);
     void enableBetCrazeSection(bool isOpen);  // the higher lists of the bet blast event
+    void onActivityEnd(const ActivityIdParam& event);
     void computeMaxBet(int32_t spins, bool forceCompute = false, int32_t outOldBet = 0);
     void adjustBet(int32_t oldBet);
     void cacheBetInfo() const;

@@ -80,7 +80,7 @@ void LoginManager::_onLogin(S2CLogin& reply) {
         checkOffLineItemChange();
     }
     projectVersionMd5 = reply.projectVersionMD5;
-    AtLogin::run(LoginStep::IslandMessages, LoginStep::Activities, reply, isReconnect);
+    AtLogin::run(LoginStep::IslandMessages, LoginStep::Bets, reply, isReconnect);
     GameManager::Instance().OnLogin(reply, isReconnect);
 
     if (isReconnect) {

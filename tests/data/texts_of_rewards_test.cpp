@@ -43,7 +43,7 @@ TEST_F(RewardTexts, OfABoxSayWhatItMayHold) {
 
 TEST_F(RewardTexts, OfABoxCountHalfAsManyCardsAgainInACardsBoom) {
     auto boom = std::make_unique<CardsBoomActivity>();
-    boom->onInit({{"activityId", 1}, {"activityType", ActivityType::CARDS_BOOM}});
+    boom->onInit({{"activityId", 1}, {"activityType", ActivityType::CARDS_BOOM}, {"endTime", -1}});
     boom->setActivityData(ActivityData::Parse(Json{{"activityStatus", 1}}));
     ActivityManager::Instance().getActivityMap()[1] = std::move(boom);
     EXPECT_EQ(BoxItem::parse(parseJson(R"({"itemType": 6, "itemRanges": [{"itemRange": [7]}]})"))->itemValue,

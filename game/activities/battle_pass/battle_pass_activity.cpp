@@ -12,11 +12,7 @@
 #include "game/ui/when_closed.h"
 
 Flow<Then> checkBattlePassSafeBoxReward(CheckRun&) {
-    if (const BattlePassActivity* pass = BattlePassActivity::getSafeBoxRewardActivity()) {
-        const Later<bool> paid;
-        pass->showSafeBoxReward([paid] { paid.set(true); });
-        co_await paid;
-    }
+    if (BattlePassActivity* pass = BattlePassActivity::getSafeBoxRewardActivity()) co_await pass->onOver();
     co_return Then::GoOn;
 }
 
@@ -197,10 +193,7 @@ void BattlePassActivity::openBattlePassMain(Callback callback, bool anim) const 
                std::move(callback));
 }
 
-void BattlePassActivity::showSafeBoxReward(Callback callback) const {
-    Ref<BattlePassBonusClaimController> popup =
-        UIManager::Instance().FindUI<BattlePassBonusClaimController>();
-    if (!popup)
-        popup = openActivityScreen<BattlePassBonusClaimController>(getViewPath("BonusClaimPop"), *this);
-    whenClosed(popup, std::move(callback));
+Flow<> BattlePassActivity::onOver() {
+    if (!canCollectBonusSpin()) co_return;
+    co_await closed(openActivityScreen<BattlePassBonusClaimController>(getViewPath("BonusClaimPop"), *this));
 }

@@ -50,7 +50,7 @@ public:
 
     // Screens. Each calls back once: when it is gone, or when it can't open.
     void openBattlePassMain(Callback callback, bool anim) const;  // `anim`: it replays the latest gain
-    void showSafeBoxReward(Callback callback) const;
+    Flow<> onOver() override;  // pays out the bank
 
     void onInit(const Json& config) override;
     void updateActivityData(Shared<ActivityData> data) override;

@@ -6,7 +6,6 @@
 #include "game/core/event_manager.h"
 #include "game/core/server_clock.h"
 #include "game/flow/check_manager.h"
-#include "game/net/messages/activity.h"
 #include "game/net/messages/battle_pass.h"
 #include "game/net/request.h"
 #include "game/pets/merge/equip_chest_manager.h"
@@ -32,12 +31,6 @@ void BattlePassEntranceController::refreshTime() {
 void BattlePassEntranceController::onClick() {
     if (pass() && canOpenActivity()) pass()->onEntranceClicked();
     refreshBattlePassRedDot();
-}
-
-void BattlePassEntranceController::onQueryActivityInfo(const S2CQueryActivityInfo& reply) {
-    if (!reply.Succeed()) return askNoMore();
-    ActivityEntranceController::onQueryActivityInfo(reply);
-    if (pass() && pass()->canCollectBonusSpin()) pass()->showSafeBoxReward({});
 }
 
 void BattlePassEntranceController::checkActivityTaskUpdate() {

@@ -14,7 +14,6 @@ private:
     BattlePassActivity* pass() const;
     void refreshTime() override;
     void onClick() override;
-    void onQueryActivityInfo(const S2CQueryActivityInfo& reply) override;
     void refreshBattlePassRedDot() { refreshRedDot(true); }
     void checkActivityTaskUpdate();
 

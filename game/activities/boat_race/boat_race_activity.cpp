@@ -213,7 +213,7 @@ void BoatRaceActivity::scoreUpdate(int score) {
 
 bool BoatRaceActivity::isRacing() const { return activityData && activityData->raceStatus == 1; }
 
-bool BoatRaceActivity::activityEnd() const { return isRacing() && (getLeftTime() <= 0 || !isOpen()); }
+bool BoatRaceActivity::activityEnd() const { return isRacing() && !isOpen(); }
 
 std::int64_t BoatRaceActivity::raceTime() const {
     return activityData ? saturatedDifference(ServerClock::now(), activityData->raceStartTime) : 0;
@@ -274,6 +274,13 @@ void BoatRaceActivity::onEntranceClicked() {
     if (!isRacing()) return;
     resumeRace();
     openRaceMain({}, false);
+}
+
+Flow<> BoatRaceActivity::onOver() {
+    if (!activityEnd()) co_return;
+    const Later<bool> seen;
+    openRaceMain([seen] { seen.set(true); }, false);
+    co_await seen;
 }
 
 void BoatRaceActivity::openRaceMain(Callback callback, bool finish) const {

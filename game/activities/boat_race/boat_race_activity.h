@@ -27,7 +27,7 @@ public:
 
     // How the race stands
     bool isRacing() const;
-    bool activityEnd() const;  // it runs, and the event's time is over
+    bool activityEnd() const;  // it runs, and the event is over
     EndStatus getRaceEndStatus() const;
     int getGoalScore() const { return race.goal; }
     int getPlayerScore() const { return race.score; }
@@ -41,6 +41,7 @@ public:
     static int goalFor(float targetCoeff, int spins);
 
     void openRaceMain(Callback callback, bool finish) const;
+    Flow<> onOver() override;  // a race that ran is brought to its end
 
     void onInit(const Json& config) override;
     void setActivityData(Shared<ActivityData> data) override;

@@ -2,7 +2,6 @@
 
 #include "game/activities/boat_race/boat_race_activity.h"
 #include "game/core/event_manager.h"
-#include "game/net/messages/activity.h"
 
 REGISTER_COMPONENT(BoatRaceEntranceController);
 
@@ -24,14 +23,6 @@ void BoatRaceEntranceController::refreshRank() {
     nowRank = placeToShow();
     rankLabel->setText(nowRank > 0 ? std::to_string(nowRank) : "");
     rankNode->setActive(nowRank > 0);
-}
-
-void BoatRaceEntranceController::onQueryActivityInfo(const S2CQueryActivityInfo& reply) {
-    if (!reply.Succeed()) return askNoMore();
-    if (!race()) return ActivityEntranceController::onQueryActivityInfo(reply);
-    if (!reply.activityData) return;
-    ActivityManager::Instance().updateOneActivity(reply.activityData, true);
-    if (race()->activityEnd()) race()->openRaceMain({}, false);
 }
 
 Flow<> BoatRaceEntranceController::showActivityAnim() {

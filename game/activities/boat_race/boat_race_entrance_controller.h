@@ -5,7 +5,7 @@
 
 class BoatRaceActivity;
 
-// The race's icon, with the player's place of the moment. Points fly into it, and it opens a race that has ended.
+// The race's icon, with the player's place of the moment. Points fly into it, and it opens a race that is decided.
 class BoatRaceEntranceController : public ActivityEntranceController {
 public:
     void setActivity(int id) override;
@@ -14,7 +14,6 @@ private:
     BoatRaceActivity* race() const;
     int placeToShow() const;  // from 1; 0 for none
     void refreshRank();
-    void onQueryActivityInfo(const S2CQueryActivityInfo& reply) override;
     Flow<> showActivityAnim() override;
 
     Field<Object> rankNode{this, "rankNode"};

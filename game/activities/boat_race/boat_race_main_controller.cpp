@@ -222,6 +222,6 @@ void BoatRaceMainController::endRace() {
 
 void BoatRaceMainController::onRaceEnded() {
     Close();
-    if (_activity && _activity->isOpen() && _activity->getLeftTime() > 0)
+    if (_activity && _activity->isOpen())
         BoatRaceIntroduceController::createAndPopup(*_activity.get(), handOnCallback());
 }

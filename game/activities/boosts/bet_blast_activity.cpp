@@ -21,26 +21,16 @@ void BetBlastIntroduceController::refreshUI(View& view, const BetBlastActivity&)
     view.buttonLabel->setText(LocaleManager::L(EnumTextKey::common_got_it));
 }
 
-// When one blast follows another, the end of the first must leave the higher bets alone.
-static void switchBetLists(bool blast, EventKeys::Key announcement) {
-    KProfileManager::Instance().enableBetCrazeSection(blast || BetBlastActivity::isBetBlastOpen());
-    EventManager::Instance().TriggerEvent(EventKeys::SuperBet);
-    EventManager::Instance().TriggerEvent(announcement);
-}
-
 bool BetBlastActivity::isBetBlastOpen() {
     return ActivityManager::Instance().getActivityByType(ActivityType::BET_BLAST);
 }
 
 void BetBlastActivity::setActivityData(Shared<ActivityData> data) {
     ActivityBase::setActivityData(std::move(data));
-    if (isOpen()) switchBetLists(true, EventKeys::BetBlastStart);
-}
-
-void BetBlastActivity::updateActivityData(Shared<ActivityData> data) {
-    const bool wasOpen = isOpen();
-    ActivityBase::updateActivityData(std::move(data));
-    if (wasOpen && !isOpen()) switchBetLists(false, EventKeys::BetBlastEnd);
+    if (!isOpen()) return;
+    KProfileManager::Instance().enableBetCrazeSection(true);
+    EventManager::Instance().TriggerEvent(EventKeys::SuperBet);
+    EventManager::Instance().TriggerEvent(EventKeys::BetBlastStart);
 }
 
 void BetBlastActivity::onEntranceClicked() { introduce<BetBlastIntroduceController>(*this); }

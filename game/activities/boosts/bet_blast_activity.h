@@ -8,7 +8,6 @@ public:
     static bool isBetBlastOpen();
 
     void setActivityData(Shared<ActivityData> data) override;
-    void updateActivityData(Shared<ActivityData> data) override;
     void onEntranceClicked() override;
     bool showRedDot() const override { return true; }
 };

@@ -72,8 +72,9 @@ void CollectActivity::addCollectIndex() {
 
 // What is won
 
+// A full section can still be claimed when the event is over.
 bool CollectActivity::hasSectionReward() const {
-    return isOpen() && activityData->collectCount >= activityData->collectMax;
+    return activityData && activityData->isOpen && activityData->collectCount >= activityData->collectMax;
 }
 
 void CollectActivity::showRewardPopup(std::function<void(bool)> callback) {
@@ -84,6 +85,13 @@ void CollectActivity::showRewardPopup(std::function<void(bool)> callback) {
     if (!hasSectionReward()) return callback ? callback(true) : void();
     collectRewardIndex = firstUncovered();
     CollectActivityRewardController::createAndPopup(activityId, getRewardItems(), std::move(callback));
+}
+
+Flow<> CollectActivity::onOver() {
+    if (!hasSectionReward()) co_return;
+    const Later<bool> seen;
+    showRewardPopup([seen](bool) { seen.set(true); });
+    co_await seen;
 }
 
 Items CollectActivity::getRewardItems() const {

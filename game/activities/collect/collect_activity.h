@@ -21,6 +21,7 @@ public:
     // What is won
     bool hasSectionReward() const override;
     void showRewardPopup(std::function<void(bool isError)> callback) override;
+    Flow<> onOver() override;  // offers the sections that were full
     Items getRewardItems() const;
     void logActivityCollect() const;
 

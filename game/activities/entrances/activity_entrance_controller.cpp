@@ -2,10 +2,8 @@
 
 #include "game/activities/small_event_holders.h"
 #include "game/core/event_manager.h"
-#include "game/data/profile_manager.h"
+#include "game/core/event_params.h"
 #include "game/data/records/activity_type.h"
-#include "game/net/messages/activity.h"
-#include "game/net/request.h"
 
 // These have their way in elsewhere.
 static bool goesWithoutIcon(const ActivityBase& event) {
@@ -41,22 +39,12 @@ void ActivityEntranceController::enterAnim() {
 
 void ActivityEntranceController::refreshTime() {
     const ActivityBase* event = activity();
-    if (!event) {
-        if (!activityIsNull) queryAcitivityInfo();
-        return;
-    }
-    activityIsNull = false;
-    if (view->timeLabel) view->timeLabel->setText(event->getLeftTimeInStr());
-
-    const bool open = event->isOpen();
-    if (open == IsIconShow()) {
-        refreshCurrentActivityType();
-    } else {
-        object().setActive(isChosen());
-        announceItemChange();
-        SetIsIconShow(open);
-    }
-    if (open && event->getLeftTime() <= 0) queryAcitivityInfo();
+    const bool open = event && event->isOpen();
+    if (event && view->timeLabel) view->timeLabel->setText(event->getLeftTimeInStr());
+    if (open == IsIconShow()) return refreshCurrentActivityType();
+    object().setActive(isChosen());
+    announceItemChange();
+    SetIsIconShow(open);
 }
 
 // Of the events of an exclusive type only one shows
@@ -71,7 +59,7 @@ bool ActivityEntranceController::isChosen() const {
 void ActivityEntranceController::refreshCurrentActivityType() { showIcon(isChosen()); }
 
 void ActivityEntranceController::announceItemChange() const {
-    if (!activity()->isItemToActivity()) return;
+    if (!activity() || !activity()->isItemToActivity()) return;
     itemToActivityChangedParam change;
     change.activityType = activityType;
     change.triggerActivityId = activityId;
@@ -101,48 +89,4 @@ void ActivityEntranceController::refreshRedDot(bool flag) {
     if (std::exchange(redDotFlag, flag) == flag) return;
     if (Object* dot = object().findBelow("redDotImage")) dot->setActive(flag);
     EventManager::Instance().TriggerEvent(EventKeys::RefreshRedDot);
-}
-
-// The end of the event
-
-void ActivityEntranceController::queryAcitivityInfo() {
-    if (activityType == ActivityType::WORLD_CUP || std::exchange(netFlag, true)) return;
-    C2SQueryActivityInfo query;
-    query.activityId = activityId;
-    request<S2CQueryActivityInfo>(*this, query, [this](const Answer<S2CQueryActivityInfo>& answer) {
-        netFlag = false;
-        if (answer) onQueryActivityInfo(*answer.reply);
-    });
-}
-
-void ActivityEntranceController::onQueryActivityInfo(const S2CQueryActivityInfo& reply) {
-    if (!reply.Succeed()) return;
-    EventManager& events = EventManager::Instance();
-    if (!activity()) {
-        activityIsNull = true;
-        sendActivityEnd();
-        object().setActive(false);
-        SetIsIconShow(false);
-        if (activityType != ActivityType::BET_BLAST) return;
-        KProfileManager::Instance().enableBetCrazeSection(
-            ActivityManager::Instance().getActivityByType(activityType) != nullptr);
-        return events.TriggerEvent(EventKeys::SuperBet);
-    }
-
-    Shared<ActivityData> record = reply.activityData;
-    if (!record && activity()->isJoinActivity()) {
-        // A copy, so that the event sees the difference.
-        record = std::make_shared<ActivityData>(*activity()->getActivityData());
-        record->isOpen = false;
-    }
-    ActivityManager::Instance().updateOneActivity(record, true);
-    if (!record || !record->isOpen) sendActivityEnd();
-    if (ActivityType::isCollectActivity(activityType)) events.TriggerEvent(EventKeys::CollectActivityRefresh);
-}
-
-void ActivityEntranceController::sendActivityEnd() const {
-    ActivityIdParam ended;
-    ended.activityId = activityId;
-    ended.activityType = activityType;
-    EventManager::Instance().TriggerEvent(EventKeys::ActivityEnd, ended);
 }

@@ -10,11 +10,10 @@
 struct ActivityEntranceHelper;
 struct ActivityIdParam;
 struct ActivityParam;
-struct S2CQueryActivityInfo;
 struct itemToActivityChangedParam;
 
-// The icon that most events have: their picture, the time left and a red dot. It asks the server when the time
-// is up. An event that needs more derives from it, and says so in its `createEntrance`:
+// The icon that most events have: their picture, the time left and a red dot. An event that needs more derives from
+// it, and says so in its `createEntrance`:
 //   return ActivityEntranceController::create<EggRaidsEntranceController>(*this, fromLogin);
 class ActivityEntranceController : public ActivityEntranceBase {
 public:
@@ -36,12 +35,6 @@ protected:
     virtual void onClick();
     void refreshRedDot(bool flag);
 
-    // The end of the event
-    void queryAcitivityInfo();
-    virtual void onQueryActivityInfo(const S2CQueryActivityInfo& reply);  // also one with an error
-    void askNoMore() { netFlag = true; }
-    void sendActivityEnd() const;
-
     // What the event has collected: activity_entrance_flight.cpp
     void listenToChangedValue();        // from now on this icon shows it, with `showActivityAnim`
     virtual Flow<> showActivityAnim();  // the value is cleared afterwards
@@ -61,8 +54,6 @@ private:
     Ref<ActivityEntranceHelper> view;
     Routine showing;
     bool redDotFlag = false;
-    bool netFlag = false;
-    bool activityIsNull = false;  // the server has been asked since the event is gone
 };
 
 // The trail of `flyIcons` between any two places of the screen.

@@ -39,7 +39,7 @@ void ZezizoQuestActivity::handleReLogin() {
 }
 
 void ZezizoQuestActivity::onEntranceClicked() {
-    if (!checkAppVersion() || getLeftTime() <= 0) return;
+    if (!checkAppVersion() || !isOpen()) return;
     if (std::exchange(hasPopIntroduce, true)) GameManager::Instance().SwitchToZezizo();
     else ZezizoIntroduceController::createAndPopup(*this);
 }

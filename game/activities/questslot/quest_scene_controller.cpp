@@ -1,5 +1,8 @@
 #include "game/activities/questslot/quest_scene_controller.h"
 
+#include "game/activities/questslot/popups/quest_claim_popups.h"
+#include "game/activities/questslot/popups/quest_info_screens.h"
+#include "game/activities/questslot/popups/quest_reward_list.h"
 #include "game/activities/questslot/quest_operation_controller.h"
 #include "game/activities/questslot/quest_spin_layer.h"
 #include "game/activities/questslot/quest_top_controller.h"
@@ -41,7 +44,13 @@ void ZezizoSceneController::showOver() {
 
 void ZezizoSceneController::Release() {
     if (_zezizoTopUIController) _zezizoTopUIController->Close();
-    if (UIGuider::InstanceExists()) UIGuider::Instance().Hide();  // the event may end under its tutorial
+    // The event may end under its tutorial, or behind one of these.
+    if (UIGuider::InstanceExists()) UIGuider::Instance().Hide();
+    if (UIManager::InstanceExists()) {
+        UIManager::Instance().CloseUI<ZezizoRewardListController>();
+        UIManager::Instance().CloseUI<ZezizoStartUpController>();
+        UIManager::Instance().CloseUI<ZezizoQuestPayTableController>();
+    }
     EventSceneController::Release();
 }
 

@@ -110,7 +110,7 @@ void ZezizoSpinLayer::StopAutoSpin() {
 
 void ZezizoSpinLayer::StartSpin() {
     if (slotState != KSlotState::ready) return;
-    if (!quest || quest->getLeftTime() < 1) return StopAutoSpin();  // the scene is about to be left
+    if (!quest || !quest->isOpen()) return StopAutoSpin();  // the scene is about to be left
     if (CanSpin()) {
         run(*this, PlaySpin());
     } else {

@@ -47,7 +47,7 @@ Ref<ActivityEntranceBase> WestRushActivity::createEntrance(bool fromLogin) {
 }
 
 void WestRushActivity::onEntranceClicked() {
-    if (checkAppVersion() && getLeftTime() > 0) GameManager::Instance().SwitchToWestRush();
+    if (checkAppVersion() && isOpen()) GameManager::Instance().SwitchToWestRush();
 }
 
 Ref<Sprite> WestRushActivity::getRewardIcon(ItemType type, bool isBig, int) const {

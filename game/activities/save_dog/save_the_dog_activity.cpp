@@ -40,7 +40,7 @@ Ref<ActivityEntranceBase> SaveTheDogActivity::createEntrance(bool fromLogin) {
 }
 
 void SaveTheDogActivity::onEntranceClicked() {
-    if (checkAppVersion() && getLeftTime() > 0) GameManager::Instance().SwitchToSaveTheDog();
+    if (checkAppVersion() && isOpen()) GameManager::Instance().SwitchToSaveTheDog();
 }
 
 // The bar

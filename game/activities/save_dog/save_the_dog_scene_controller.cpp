@@ -38,7 +38,8 @@ void SaveTheDogSceneController::showOver() {
 }
 
 void SaveTheDogSceneController::startGame(int level) {
-    if (!activity || !saveTheDogUIController) return SceneManager::Instance().SwitchBack();
+    if (!activity || !activity->isOpen() || !saveTheDogUIController)
+        return SceneManager::Instance().SwitchBack();
     if (!playController) {
         const Ref<Template> view = activity->loadActivityPrefab("GameMain");
         if (view)

@@ -6,14 +6,12 @@
 #include "game/activities/tournament/tournament_progress_controller.h"
 #include "game/activities/tournament/tournament_ranking_screens.h"
 #include "game/activities/tournament/tournament_reward_screens.h"
-#include "game/app/game_manager.h"
 #include "game/data/records/activity_type.h"
 #include "game/data/records/collect_item.h"
 #include "game/flow/popup_order.h"
 #include "game/hud/top_ui_controller.h"
 #include "game/net/messages/activity.h"
 #include "game/net/request.h"
-#include "game/slot/slot_manager.h"
 #include "game/ui/until_answered.h"
 
 static const ActivityClass<TournamentActivity> tournamentClass{ActivityType::TOURNAMENT};
@@ -50,10 +48,7 @@ void TournamentActivity::updateActivityData(Shared<ActivityData> data) {
 
 void TournamentActivity::takeOver(const ActivityBase& old) {
     ActivityBase::takeOver(old);
-    if (const auto* before = dynamic_cast<const TournamentActivity*>(&old)) {
-        firstInRank = before->firstInRank;
-        finalRewardShown = before->finalRewardShown;
-    }
+    if (const auto* before = dynamic_cast<const TournamentActivity*>(&old)) firstInRank = before->firstInRank;
 }
 
 // Points
@@ -102,9 +97,9 @@ Items TournamentActivity::getAllRewards() const {
 
 // The end
 
-// A ranking that can't be had never keeps the player from the prize.
-static Flow<> showTournamentEnd(ActivityRef<TournamentActivity> event, ActivityBase::Callback callback) {
-    if (const auto& slot = GameManager::Instance().slotManager) slot->canLeaveSlotUI(true);
+// It outlasts a relogin, and a ranking that can't be had never keeps the player from the prize.
+static Flow<> showTournamentEnd(ActivityRef<TournamentActivity> event) {
+    if (event->standing().awardClaimStatus != 1) co_return;
     C2SGetActivityRank ask;
     ask.activityId = event.id();
     const auto answer = co_await request<S2CGetActivityRank>(ask, {.spinner = Spinner::AtOnce});
@@ -115,22 +110,12 @@ static Flow<> showTournamentEnd(ActivityRef<TournamentActivity> event, ActivityB
     if (event && event->hasRankReward(event->standing().activityRank))
         co_await closed(TournamentFinalRewardController::createAndPopup(*event.get()));
     else if (event) co_await closed(TournamentCommonFinalNormalController::createAndPopup(*event.get()));
-    if (callback) callback();
 }
 
-void TournamentActivity::showFinalReward(Callback callback) {
-    if (!std::exchange(finalRewardShown, true))
-        run(ActivityManager::Instance(), showTournamentEnd(*this, std::move(callback)));
-    else if (callback) callback();
-}
+Flow<> TournamentActivity::onOver() { return showTournamentEnd(*this); }
 
 Flow<Then> checkTournamentFinalReward(CheckRun&) {
-    if (auto* event =
-            dynamic_cast<TournamentActivity*>(ActivityManager::Instance().getFinalReawrdActivity())) {
-        const Later<bool> shown;
-        event->showFinalReward([shown] { shown.set(true); });
-        co_await shown;
-    }
+    if (ActivityBase* event = ActivityManager::Instance().getFinalReawrdActivity()) co_await event->onOver();
     co_return Then::GoOn;
 }
 static const PopupCheck tournamentAtLogin{LoginCheck::TournamentFinalReward, checkTournamentFinalReward};

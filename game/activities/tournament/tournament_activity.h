@@ -32,8 +32,7 @@ public:
     const std::vector<Items>& getTournamentRewardItems() const { return _rankRewardList; }
     const Items& getTournamentNormalReward() const { return _rankNormalReward; }
     bool hasRankReward(int rank) const { return rank >= 0 && rank < std::ssize(_rankRewardList); }
-    void showFinalReward(Callback callback);  // the last ranking, then the prize; once for each start
-    bool isFinalRewardShown() const { return finalRewardShown; }
+    Flow<> onOver() override;  // the last ranking, then the prize
 
     // Its views
     Ref<ActivityEntranceBase> createEntrance(bool fromLogin) override;
@@ -50,5 +49,4 @@ private:
     Items _rankNormalReward;
     List<std::int32_t> _stageBox;
     bool firstInRank = false;
-    bool finalRewardShown = false;  // the icon and the login both notice the end
 };

@@ -4,7 +4,6 @@
 #include "game/activities/tournament/tournament_holders.h"
 #include "game/activities/tournament/tournament_progress_controller.h"
 #include "game/activities/tournament/tournament_ranking_screens.h"
-#include "game/app/game_manager.h"
 #include "game/flow/popup_order.h"
 #include "game/net/messages/activity.h"
 #include "game/net/request.h"
@@ -33,15 +32,9 @@ TournamentActivity* TournamentEntranceController::tournament() const {
     return dynamic_cast<TournamentActivity*>(activity());
 }
 
-// Any reply may bring the end, a spin's too. The prize waits until it interrupts nothing.
 void TournamentEntranceController::refreshTime() {
     ActivityEntranceController::refreshTime();
-    TournamentActivity* event = tournament();
-    if (!event || isShowingValue()) return;
-    if (event->getChangedValue() == 0) refreshRank();
-    if (event->standing().awardClaimStatus == 1 && !event->isFinalRewardShown() &&
-        GameManager::Instance().slotManager && UIManager::Instance().canTouchPanel() && canOpenActivity())
-        event->showFinalReward({});
+    if (tournament() && !isShowingValue() && tournament()->getChangedValue() == 0) refreshRank();
 }
 
 void TournamentEntranceController::refreshRank() {
@@ -49,11 +42,6 @@ void TournamentEntranceController::refreshRank() {
     nowRank = std::max(tournament()->standing().activityRank + 1, 0);
     holder->rankLabel->setText(nowRank > 0 ? std::to_string(nowRank) : "");
     holder->rankBadge->setActive(nowRank > 0);
-}
-
-void TournamentEntranceController::onQueryActivityInfo(const S2CQueryActivityInfo& reply) {
-    if (!reply.Succeed()) askNoMore();
-    else if (reply.activityData || !activity()) ActivityEntranceController::onQueryActivityInfo(reply);
 }
 
 void TournamentEntranceController::onClick() {

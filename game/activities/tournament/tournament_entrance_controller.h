@@ -6,8 +6,7 @@ class TournamentActivity;
 class TournamentProgressController;
 struct TournamentEntranceHelper;
 
-// The tournament's icon, with the player's rank. Points fly into it, a tap opens the ranking, and it leads to
-// the prize when the time is up.
+// The tournament's icon, with the player's rank. Points fly into it, and a tap opens the ranking.
 class TournamentEntranceController : public ActivityEntranceController {
 public:
     void setActivity(int id) override;
@@ -17,7 +16,6 @@ private:
     TournamentActivity* tournament() const;
     void refreshTime() override;
     void refreshRank();
-    void onQueryActivityInfo(const S2CQueryActivityInfo& reply) override;
     void onClick() override;
     Flow<> openTournamentMain(bool firstInRank);  // until it is closed
     Flow<> showActivityAnim() override;

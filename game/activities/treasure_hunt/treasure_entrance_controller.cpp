@@ -8,7 +8,6 @@
 #include "game/content/audio_manager.h"
 #include "game/core/event_manager.h"
 #include "game/core/event_params.h"
-#include "game/net/messages/activity.h"
 
 void TreasureEntranceController::setActivity(int id) {
     holder = object().getOrAdd<TreasureEntranceHelper>();
@@ -27,14 +26,7 @@ TreasureHuntActivity* TreasureEntranceController::hunt() const {
 void TreasureEntranceController::refreshTime() {
     const ActivityBase* event = activity();
     showIcon(event && event->isOpen());
-    if (!event) return;
-    holder->timeLabel->setText(event->getLeftTimeInStr());
-    if (event->isOpen() && event->getLeftTime() <= 0 && !answered) queryAcitivityInfo();
-}
-
-void TreasureEntranceController::onQueryActivityInfo(const S2CQueryActivityInfo& reply) {
-    answered = !reply.Succeed() || reply.activityData;
-    if (reply.Succeed()) ActivityManager::Instance().updateOneActivity(reply.activityData, true);
+    if (event) holder->timeLabel->setText(event->getLeftTimeInStr());
 }
 
 // Hammers and symbols

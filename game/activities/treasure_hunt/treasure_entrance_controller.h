@@ -14,7 +14,6 @@ public:
 private:
     TreasureHuntActivity* hunt() const;
     void refreshTime() override;
-    void onQueryActivityInfo(const S2CQueryActivityInfo& reply) override;
 
     void refreshCount();
     void showCount(int count);  // more than before make the badge pulse
@@ -25,5 +24,4 @@ private:
 
     Ref<TreasureEntranceHelper> holder;
     int _curProgress = 0, _lastCount = 0;  // symbols and hammers, as they show
-    bool answered = false;                 // the server has said its last word on the end
 };

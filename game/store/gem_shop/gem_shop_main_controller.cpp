@@ -32,6 +32,9 @@ void GemShopMainController::Open(const GemShopActivity& activity) {
     view.clickEvent.listen(*this, [] { StoreGemController::createAndPopup(); });
     view.closeEvent.listen(*this, [this] { Close(); });
     showEndsIn(*view.timeLabel, activity);
+    everySecond(*this, [this] {
+        if (!_activity || !_activity->isOpen()) delayClose();
+    });
     CountingLabel::of(*view.gemLabel).show(KProfileManager::Instance().Gems());
     EventManager::Instance().AddListener(EventKeys::ItemChanged, {this, &GemShopMainController::refreshGems});
 

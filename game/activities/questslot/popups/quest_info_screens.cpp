@@ -52,7 +52,7 @@ void ZezizoIntroduceController::Open(const ZezizoQuestActivity& activity) {
 }
 
 void ZezizoIntroduceController::onClick() {
-    if (quest && quest->getLeftTime() > 0) GameManager::Instance().SwitchToZezizo();
+    if (quest && quest->isOpen()) GameManager::Instance().SwitchToZezizo();
     Close();
 }
 

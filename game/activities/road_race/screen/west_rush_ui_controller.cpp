@@ -66,7 +66,7 @@ void WestRushUIController::refreshBet(int newBet, bool anim) {
 }
 
 void WestRushUIController::refreshTime() {
-    timeNode->setActive(race && race->getLeftTime() >= 1);
+    timeNode->setActive(race && race->isOpen());
     if (race) timeLabel->setText(race->getLeftTimeInStr());
 }
 
@@ -147,7 +147,7 @@ Flow<> WestRushUIController::checkGuide() {
 void WestRushUIController::onClickSpin() {
     if (isBusy()) return;
     const auto refuse = [](EnumTextKey why) { NoticeController::Show("", LocaleManager::L(why)); };
-    if (!race || race->getLeftTime() <= 0) refuse(EnumTextKey::westrush_over);
+    if (!race || !race->isOpen()) refuse(EnumTextKey::westrush_over);
     else if (race->getTrailCount() >= race->getMaxTrailIndex()) refuse(EnumTextKey::westrush_finish);
     else if (race->getSteps() >= bet) working = run(*this, spin());
     else if (!offerTokens()) refuse(EnumTextKey::westrush_no_tokens);

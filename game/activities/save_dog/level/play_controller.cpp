@@ -15,6 +15,7 @@
 #include "game/data/profile_manager.h"
 #include "game/hud/effects/effect_manager.h"
 #include "game/net/messages/items.h"
+#include "game/net/net_error_code.h"
 #include "game/net/request.h"
 #include "game/store/shelves/small_stores.h"
 #include "game/ui/locale/locale_manager.h"
@@ -81,7 +82,13 @@ void PlayController::setGameEnvironment(bool playing) {
     else GameUtil::setLowFrame();
 }
 
+// Without its event a level has no bees, and its win counts for nothing.
 void PlayController::update(float seconds) {
+    if (_levelStart && (!_activity || !_activity->isOpen())) {
+        _controller->endGame();
+        NoticeController::Show(
+            "", NetErrorCode::getDescription(NetErrorCode::ActivityError::ACTIVITY_NOT_FOUND));
+    }
     if (_levelStart && _isGameing) countDown(seconds);
     if (_levelStart) draw();
 }
