@@ -85,7 +85,7 @@ TEST_F(EventLog, PurchasesAndAnEmptySlotTellHowFarTheEventsAre) {
         data->collectMax = id + 3, data->rewardListIndex = id + 4, data->activityRank = id + 5;
         auto& activity = ActivityManager::Instance().getActivityMap()[id];
         activity = std::make_shared<ActivityBase>();
-        activity->onInit({{"activityId", id}, {"activityType", type}, {"startTime", start}});
+        activity->onInit({{"activityId", id}, {"activityType", type}, {"startTime", start}, {"endTime", -1}});
         activity->setActivityData(data);
     };
     add(10, 1, true, 200), add(20, 2, true, 100), add(30, 1, false, 50), add(40, 3, true, 0);

@@ -32,8 +32,17 @@ JigsawActivity* JigsawActivity::getJigsawActivityByToken(int tokenId) {
 
 std::vector<JigsawActivity*> JigsawActivity::getAvaliableJigsaw() {
     auto all = ActivityManager::getAll<JigsawActivity>();
-    std::erase_if(all, [](const JigsawActivity* one) { return !one->isMeetVersion() || !one->isOpen(); });
+    std::erase_if(all, [](const JigsawActivity* one) {
+        return !one->isMeetVersion() || !(one->isOpen() || one->isComplete());
+    });
     return all;
+}
+
+Flow<> JigsawActivity::onOver() {
+    if (!isComplete()) co_return;
+    const Later<bool> seen;
+    showMainUI([seen] { seen.set(true); }, ShowPicture);
+    co_await seen;
 }
 
 void JigsawActivity::onInit(const Json& config) {

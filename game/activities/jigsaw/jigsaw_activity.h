@@ -8,7 +8,7 @@
 class JigsawActivity : public ActivityBase {
 public:
     static JigsawActivity* getJigsawActivityByToken(int tokenId);  // open or not
-    static std::vector<JigsawActivity*> getAvaliableJigsaw();
+    static std::vector<JigsawActivity*> getAvaliableJigsaw();  // open, or with a full picture to claim
 
     void onInit(const Json& config) override;
     void updateActivityConfig(const Json& config) override;  // each picture brings its own
@@ -18,6 +18,7 @@ public:
     bool showRedDot() const override { return true; }
     void onEntranceClicked() override;
     static constexpr int ShowPicture = 1, RevealNewPieces = 2;
+    Flow<> onOver() override;  // offers a full picture
     void showMainUI(std::function<void()> callback, int openType);  // calls back when its popup is done
     Ref<Sprite> getRewardIcon(ItemType type, bool isBig, int itemId) const override;
 

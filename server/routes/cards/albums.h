@@ -35,5 +35,8 @@ Shared<TableCard> findCard(Player& player, Realm& realm, int32_t cardId);  // in
 int32_t copiesHeld(Player& player, Realm& realm, int32_t cardId);
 void takeSpareCopies(Player& player, Realm& realm, int32_t cardId, int32_t copies);
 
+// For a season pack that promises a certain card: names it, the same one for each `lot`. Any other stays as it is.
+void nameKnownCard(Item& pack, int32_t lot, int32_t island, Player& player, Realm& realm);
+
 // So many different cards of the unlocked sets, half as many more in a cards boom, not credited yet.
 Items drawCards(Player& player, Realm& realm, int32_t count);

@@ -57,12 +57,17 @@ void giveChest(Player& player, Item& item, Realm& realm) {
         realm.give(player, drawCards(player, realm, cardsInOne * static_cast<int32_t>(item.itemCount)));
 }
 
-void giveSeasonPack(Player& player, Item& item, Realm& realm) {
+Shared<TableSeasonCardPackItem> seasonPack(const Item& item, Realm& realm) {
     const auto& packs = realm.tableAs<Rows<TableSeasonCardPackItem>>("seasonal_card_packs");
     const auto row = std::ranges::find(packs, item.itemId, &TableSeasonCardPackItem::id);
-    if (row == packs.end()) return giveChest<2>(player, item, realm);
+    return row == packs.end() ? nullptr : *row;
+}
+
+void giveSeasonPack(Player& player, Item& item, Realm& realm) {
+    const auto row = seasonPack(item, realm);
+    if (!row) return giveChest<2>(player, item, realm);
     if (item.items.empty()) {  // else it is a card that the player has been shown
-        const TableSeasonCardPackItem& pack = **row;
+        const TableSeasonCardPackItem& pack = *row;
         Deck deck(player, realm, {openAlbums(player, realm).back()});
         deck.draw(pack.minCount * item.itemCount,
                   [&](const TableCard& card) { return card.starLevel >= pack.minStars; });
@@ -94,6 +99,17 @@ const ItemGiver drawnCardGivers[] = {
 };
 
 }  // namespace
+
+void nameKnownCard(Item& pack, int32_t lot, int32_t island, Player& player, Realm& realm) {
+    constexpr int32_t known = 3;
+    const auto row = pack.itemType == ItemType::SeasonalCardPack ? seasonPack(pack, realm) : nullptr;
+    if (!row || row->cardType != known || !pack.items.empty()) return;
+    Rows<TableCard> golden = openAlbums(player, realm).back().cards;
+    std::erase_if(golden,
+                  [&](const auto& card) { return !card->isGolden() || card->unlockIslandId > island; });
+    if (!golden.empty())
+        pack.items = {std::make_shared<Item>(ItemType::Card, 1, golden[lot % golden.size()]->id)};
+}
 
 Items drawCards(Player& player, Realm& realm, int32_t count) {
     Deck deck(player, realm, openAlbums(player, realm));

@@ -3,6 +3,7 @@
 #include "game/core/saturate.h"
 #include "game/net/net_error_code.h"
 #include "server/registry.h"
+#include "server/routes/cards/albums.h"
 #include "server/routes/events/player_events.h"
 
 namespace {
@@ -67,9 +68,11 @@ Json ServerEvent::claimSection() {
 Items ServerEvent::prizes(const Json& items) const {
     Items prizes = as<Items>(items);
     std::erase(prizes, nullptr);
-    for (const Shared<Item>& prize : prizes)
+    for (const Shared<Item>& prize : prizes) {
         if (prize->itemType == ItemType::Coin)
             prize->itemCount = saturatedProduct(prize->itemCount, run_->unitPrice);
+        nameKnownCard(*prize, id() / 1000, record().islandId, player(), realm());
+    }
     return prizes;
 }
 
