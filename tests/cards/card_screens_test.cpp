@@ -320,6 +320,27 @@ TEST_F(CardPlay, ASeasonIsIntroducedAndAPastOneOpensWithItsOwnCards) {
     EXPECT_EQ(shown<CardItem>().front()->getOwnCount(), 2);
 }
 
+TEST_F(CardPlay, ASeasonThatEndsInTheOpenAlbumGivesWayToTheNext) {
+    ASSERT_TRUE(startsWith("season_voyage:0:200,season_harvest:200:4000"));
+    hold({7101}, 3);
+    EXPECT_EQ(cards().getSpareCards().size(), 1);
+    CardPackPopupController::createAndPopup();
+    pass(1);
+    ASSERT_TRUE(Object::findShown("seasonPanel"));
+    ASSERT_TRUE(command("minimise 190"));
+    pass(25);
+
+    const auto* season = SeasonCardActivity::getCurSeasonCardActivity();
+    ASSERT_TRUE(season);
+    EXPECT_EQ(season->getActivityName(), "season_harvest");
+    EXPECT_THAT(cards().getSpareCards(), IsEmpty());
+    picture("season_changed");
+    press("seasonPanel");
+    EXPECT_EQ(textOf("progressLabel"), "0/27");
+    hold({8101});
+    expectSameAsServer();
+}
+
 TEST_F(CardPlay, AGoldenTradeFreesItsCardsForSending) {
     ASSERT_TRUE(startsWith("golden_trade"));
     hold({101, 102, 104, 106, 109, 309}, 2);

@@ -5,6 +5,7 @@
 #include "game/data/records/activity_data.h"
 #include "game/data/records/activity_type.h"
 #include "game/flow/popup_order.h"
+#include "game/flow/popup_turn.h"
 #include "tests/game/game_test.h"
 #include "tests/other_threads.h"
 
@@ -54,6 +55,7 @@ protected:
     template <class Check>
     static Routine runStep(Check place) {
         return run(nobody, [](CheckStep step) -> Flow<> {
+            const Turn turn;  // as the queue has it
             CheckRun run;
             co_await step(run);
         }(CheckSteps::of(place).steps[static_cast<std::size_t>(place)]));
