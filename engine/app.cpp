@@ -135,10 +135,10 @@ void App::run() {
     double last = secondsSinceBoot(), due = last;
     while (!quitting) {
         const double interval = 1.0 / (paused ? pausedRate : frameRate);
-        if ((due += interval) < last) due = last + interval;  // a late frame isn't followed by a hasty one
-        const bool screenWaits =
-            !paused && Window::waitsForScreen(frameRate);  // but not for a covered window
-        const double wake = screenWaits ? due - interval / 2 : due;
+        const bool screenWaits = !paused && Window::waitsForScreen(frameRate);
+        // A late frame isn't followed by a hasty one.
+        if ((due += interval) < last || screenWaits) due = last + interval;
+        const double wake = screenWaits ? due - interval / 2 : due;  // it doesn't wait for a covered window
         std::this_thread::sleep_for(std::chrono::duration<double>(wake - secondsSinceBoot()));
         double now = secondsSinceBoot(), seconds = now - std::exchange(last, now);
         double played = std::min(seconds, longestFrame);

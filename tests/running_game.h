@@ -28,7 +28,8 @@ inline const ForNewPlayer pastTheIntroductions{[](Player& player, Realm& realm) 
 class RunningGame {
 public:
     explicit RunningGame(int startIsland = 2, const Files::Path& content = packedContent())
-        : server({.content = content, .startIsland = startIsland, .settings = serverSettings()}),
+        : server(
+              {.content = content, .startIsland = startIsland, .settings = serverSettings(), .byHand = true}),
           files(content, 0, "/mor_wick_res/android/v77/") {
         Options::set("server.host", "127.0.0.1");
         Options::set("server.port", server.port());

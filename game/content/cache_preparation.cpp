@@ -1,6 +1,5 @@
 #include <sstream>
 
-#include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "game/content/download/download_helper.h"
 #include "game/content/download/version_record.h"
@@ -72,12 +71,10 @@ Flow<> ResManager::PrepareCache(std::function<void()> initOK) {
 }
 
 Flow<> ResManager::CopyPackagedFiles() {
-    constexpr std::int64_t longestFrame = 8;  // ms of it, so that the screen stays alive
-    std::int64_t frameStart = Clock::steadyMs();
+    constexpr int inOneFrame = 10;  // so that the screen stays alive
+    int copied = 0;
     for (const std::string& subPath : packagedFiles()) {
         while (!copyIntoCache(subPath)) co_await askRetry(DownloadHelper::failedText());
-        if (Clock::steadyMs() - frameStart < longestFrame) continue;
-        co_await nextFrame();
-        frameStart = Clock::steadyMs();
+        if (++copied % inOneFrame == 0) co_await nextFrame();
     }
 }

@@ -8,6 +8,7 @@
 #include <optional>
 #include <set>
 
+#include "engine/base/errands.h"
 #include "server/link/faults.h"
 #include "server/link/listener.h"
 
@@ -35,7 +36,7 @@ struct ContentServer::Running {
           listener_({port}, [this](asio::ip::tcp::socket socket) { return serve(std::move(socket)); }) {}
 
     asio::awaitable<void> serve(asio::ip::tcp::socket socket);
-    asio::awaitable<void> beSilent();
+    asio::awaitable<void> beSilent(asio::ip::tcp::socket& socket);
     std::optional<std::string> read(std::string_view path) const;
 
     std::filesystem::path folder_;
@@ -43,7 +44,7 @@ struct ContentServer::Running {
     std::mutex lock_;
     std::vector<std::string> requests_;
     Faults<Fault> faults_;
-    std::set<asio::steady_timer*> silences_;  // on the listener's thread
+    std::set<asio::ip::tcp::socket*> silent_;  // on the listener's thread
     Listener listener_;
 };
 
@@ -59,19 +60,20 @@ void ContentServer::misbehave(Fault fault, std::string ending, int times) {
 
 void ContentServer::hangUp() {
     running_->listener_.run([this] {
-        for (asio::steady_timer* silence : running_->silences_) silence->cancel();
+        for (asio::ip::tcp::socket* socket : running_->silent_) socket->close();
     });
 }
 
-// Until the server hangs up, which throws.
-asio::awaitable<void> ContentServer::Running::beSilent() {
-    asio::steady_timer silence(co_await asio::this_coro::executor, std::chrono::hours(24));
+// Until one of both hangs up, which throws.
+asio::awaitable<void> ContentServer::Running::beSilent(asio::ip::tcp::socket& socket) {
+    const Errand unanswered = Errand::neverDone();
     struct Listed {
-        std::set<asio::steady_timer*>& all;
-        asio::steady_timer* own;
+        std::set<asio::ip::tcp::socket*>& all;
+        asio::ip::tcp::socket* own;
         ~Listed() { all.erase(own); }
-    } listed{silences_, *silences_.insert(&silence).first};
-    co_await silence.async_wait(asio::use_awaitable);
+    } listed{silent_, *silent_.insert(&socket).first};
+    char more;  // which never comes
+    co_await asio::async_read(socket, asio::buffer(&more, 1), asio::use_awaitable);
 }
 
 std::vector<std::string> ContentServer::requests() const {
@@ -112,7 +114,7 @@ asio::awaitable<void> ContentServer::Running::serve(asio::ip::tcp::socket socket
             requests_.push_back(path);
         }
         auto fault = faults_.next(path);
-        if (fault == Fault::Silence) co_await beSilent();
+        if (fault == Fault::Silence) co_await beSilent(socket);
         auto body = fault == Fault::NotFound ? std::nullopt : read(path);
         std::string head = fmt::format("HTTP/1.1 {}\r\nContent-Length: {}\r\n\r\n",
                                        body ? "200 OK" : "404 Not Found", body ? body->size() : 0);

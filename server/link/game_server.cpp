@@ -56,6 +56,7 @@ public:
     asio::awaitable<void> serve(tcp::socket socket);
     asio::awaitable<void> talk(std::shared_ptr<Session> session);
     asio::awaitable<void> tick();
+    void aSecondLater();
     void greet(Session& session);
     void answer(std::shared_ptr<Session> session, std::string_view message);
     void answerMissing(std::shared_ptr<Session> session, const std::string& route, std::uint32_t id);
@@ -76,6 +77,7 @@ public:
     std::list<DelayedAnswer> delayed_;
     bool ticking_ = false;
     std::atomic<bool> anyDelayed_ = false;
+    double passed_ = 0;  // by hand, since the last whole second
     std::optional<Listener> listener_;
 };
 
@@ -97,8 +99,14 @@ void GameServer::refuse(int errorCode, std::string ending, int times) {
 }
 
 void GameServer::pass(double seconds) {
-    if (!running_->anyDelayed_) return;
+    running_->passed_ += seconds;
+    const bool secondIsOver = running_->options_.byHand && running_->passed_ >= 1;
+    if (!running_->anyDelayed_ && !secondIsOver) return;
     running_->listener_->run([&] {
+        if (secondIsOver) {
+            running_->passed_ = 0;
+            running_->aSecondLater();
+        }
         running_->delayed_.remove_if([&](DelayedAnswer& answer) {
             if ((answer.secondsLeft -= seconds) > 0) return false;
             answer.session->send(std::move(answer.package));
@@ -169,18 +177,25 @@ GameServer::Running::Running(Options options)
 }
 
 asio::awaitable<void> GameServer::Running::serve(tcp::socket socket) {
+    const int port = socket.local_endpoint().port(), clientPort = socket.remote_endpoint().port();
     if (tls_) {
         auto session =
             std::make_shared<StreamSession<asio::ssl::stream<tcp::socket>>>(std::move(socket), *tls_);
+        session->end.emplace(port, clientPort);
         co_await session->stream.async_handshake(asio::ssl::stream_base::server, asio::use_awaitable);
         co_await talk(session);
-    } else co_await talk(std::make_shared<StreamSession<tcp::socket>>(std::move(socket)));
+    } else {
+        auto session = std::make_shared<StreamSession<tcp::socket>>(std::move(socket));
+        session->end.emplace(port, clientPort);
+        co_await talk(session);
+    }
 }
 
 asio::awaitable<void> GameServer::Running::talk(std::shared_ptr<Session> session) {
     std::erase_if(sessions_, [](auto& known) { return known.expired(); });
     sessions_.push_back(session);
-    if (!std::exchange(ticking_, true)) asio::co_spawn(session->executor(), tick(), asio::detached);
+    if (!options_.byHand && !std::exchange(ticking_, true))
+        asio::co_spawn(session->executor(), tick(), asio::detached);
     PackageProtocol framing;
     std::array<char, 4096> buffer;
     for (;;) {
@@ -189,6 +204,7 @@ asio::awaitable<void> GameServer::Running::talk(std::shared_ptr<Session> session
             if (package.type == PKG_HANDSHAKE) greet(*session);
             if (package.type == PKG_HEARTBEAT) session->send(PackageProtocol::encode(PKG_HEARTBEAT));
             if (package.type == PKG_DATA) answer(session, package.body);
+            session->end->handled();
         });
     }
 }
@@ -197,12 +213,16 @@ asio::awaitable<void> GameServer::Running::talk(std::shared_ptr<Session> session
 asio::awaitable<void> GameServer::Running::tick() {
     for (;;) {
         co_await pause(1);
-        for (const auto& known : sessions_) {
-            const auto session = known.lock();
-            if (Player* player = session ? realm_.find(session->playerId) : nullptr) {
-                EverySecond::run(*player, realm_);
-                realm_.save();
-            }
+        aSecondLater();
+    }
+}
+
+void GameServer::Running::aSecondLater() {
+    for (const auto& known : sessions_) {
+        const auto session = known.lock();
+        if (Player* player = session ? realm_.find(session->playerId) : nullptr) {
+            EverySecond::run(*player, realm_);
+            realm_.save();
         }
     }
 }

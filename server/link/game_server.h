@@ -20,6 +20,7 @@ public:
         int startIsland = 1;             // of new players; the first begins with the tutorial
         Json settings = Json::object();  // for the routes to read; "seed" fixes the dice
         Json sys{{"heartbeat", 0}};      // what the handshake tells the client
+        bool byHand = false;             // its seconds pass only by `pass`
         std::string certificate, key;    // PEM texts; with them it speaks TLS
     };
     GameServer() : GameServer(Options()) {}

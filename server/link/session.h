@@ -2,8 +2,10 @@
 
 #include <deque>
 #include <memory>
+#include <optional>
 #include <string>
 
+#include "engine/base/errands.h"
 #include "server/link/listener.h"
 
 // The connection of one player, over TCP or TLS.
@@ -13,6 +15,7 @@ public:
 
     std::string playerId;  // empty until the login
     bool silent = false;   // takes all, answers nothing
+    std::optional<ConnectionEnd> end;
 
     // The request that ended the player's account, and its answer, which may have been lost.
     struct {
@@ -22,6 +25,7 @@ public:
     // Writes one package after the other, without waiting for the peer.
     void send(std::string package) {
         if (silent) return;
+        end->sent();
         toWrite_.push_back(std::move(package));
         if (toWrite_.size() == 1) asio::co_spawn(executor(), writeAll(shared_from_this()), asio::detached);
     }
@@ -53,9 +57,15 @@ public:
 
     asio::any_io_executor executor() override { return stream.get_executor(); }
     asio::awaitable<std::size_t> read(asio::mutable_buffer into) override {
-        co_return co_await stream.async_read_some(into, asio::use_awaitable);
+        asio::error_code failure;
+        const std::size_t size =
+            co_await stream.async_read_some(into, asio::redirect_error(asio::use_awaitable, failure));
+        if (!failure) co_return size;
+        close();
+        throw asio::system_error(failure);
     }
     void close() override {
+        end->close();
         asio::error_code ignored;
         stream.lowest_layer().close(ignored);
     }

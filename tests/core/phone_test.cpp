@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <csignal>
+
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "engine/drawing/screen.h"
@@ -7,6 +9,7 @@
 #include "game/core/time_util.h"
 #include "game/data/local_storage.h"
 #include "game/ui/locale/locale_manager.h"
+#include "services/crash_reports.h"
 #include "services/phone.h"
 #include "tests/app_test.h"
 
@@ -50,6 +53,19 @@ TEST_F(Durations, CountdownsReadLikeClocks) {
         EXPECT_EQ(TimeUtil::GetFormattedTime(seconds), text);
     EXPECT_EQ(TimeUtil::getFormatTimeStr(90'000), "1d");
     EXPECT_THAT(TimeUtil::getFormatTimeStr(86'400), testing::StartsWith("24"));
+}
+
+using CrashDeathTest = AppTest;
+
+TEST_F(CrashDeathTest, LeavesItsLastWordsInTheDataFolder) {
+    const auto crash = [] {
+        CrashReports::start();
+        logInfo("the last words");
+        std::raise(SIGSEGV);
+    };
+    EXPECT_DEATH(crash(), "");
+    EXPECT_THAT(Files::read(App::options().data + "/services/crash.txt").value_or(""),
+                testing::HasSubstr("the last words"));
 }
 
 class Device : public AppTest {

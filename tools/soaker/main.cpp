@@ -75,12 +75,17 @@ int main(int argc, char** argv) {
     bool sound;
     {
         RunningGame game(int(Options::number("island")));
+        const auto step = [&](double seconds) {
+            App::step(seconds);
+            game.server.pass(seconds);
+        };
         Soak soak(game, {.seed = std::uint64_t(Options::number("seed")),
                          .seconds = double(Options::number("seconds")),
                          .days = int(Options::number("days")),
                          .mischief = {Options::flag("faults"), Options::flag("wild")},
                          .goOn = Options::flag("go-on"),
-                         .screenshot = Options::text("screenshot")});
+                         .screenshot = Options::text("screenshot"),
+                         .step = step});
         running = &soak;
         Crash::listen(reportCrash);
         sound = soak.play();

@@ -9,6 +9,7 @@
 #include <mutex>
 #include <thread>
 
+#include "engine/base/errands.h"
 #include "game/net/pomelo/certificates.h"
 
 namespace pomelo {
@@ -65,6 +66,9 @@ struct Transporter::Connection {
     std::deque<Package> seqReceiveMsg;
     std::size_t queuedBytes = 0;
 
+    std::optional<Errand> connecting = Errand();
+    std::optional<ConnectionEnd> end;  // once it reads
+
     std::thread thread;
 
     ~Connection() {
@@ -77,7 +81,7 @@ struct Transporter::Connection {
     void lookUpAndConnect(const std::string& host, int port) {
         std::thread([this, host, port, io = io] {
             asio::post(*io, [this, port, found = lookUp(host)] {
-                if (!found.address) return onConnected(found.error);
+                if (!found.address) return report(found.error);
                 connect({*found.address, static_cast<std::uint16_t>(port)});
             });
         }).detach();
@@ -98,7 +102,12 @@ struct Transporter::Connection {
     }
 
     void finishConnect(asio::error_code failure) {
-        onConnected(failure ? ConnectError{103, failure.message()} : ConnectError{});
+        report(failure ? ConnectError{103, failure.message()} : ConnectError{});
+    }
+
+    void report(const ConnectError& error) {
+        onConnected(error);
+        connecting.reset();
     }
 
     template <class Use>
@@ -122,6 +131,7 @@ struct Transporter::Connection {
         std::lock_guard guard(lock);
         queuedBytes += sizeof(Package) + package.body.size();
         seqReceiveMsg.push_back(std::move(package));
+        end->handled();
         if (queuedBytes > MostQueuedBytes) lose();
     }
 
@@ -146,6 +156,7 @@ struct Transporter::Connection {
         heartbeat.async_wait([this, interval](asio::error_code stopped) {
             if (stopped) return;
             if (Clock::now() - lastTime > 2 * interval) return lose();
+            end->sent();
             write(PackageProtocol::encode(PKG_HEARTBEAT));
             beat(interval);
         });
@@ -157,6 +168,7 @@ struct Transporter::Connection {
         socket.close(ignored);
         heartbeat.cancel();
         onDisconnect();
+        end->close();
     }
 };
 
@@ -175,12 +187,18 @@ Transporter::Transporter(std::string host, int port, ConnectionOptions options,
 Transporter::~Transporter() = default;
 
 void Transporter::startReading() {
+    asio::error_code gone;
+    const auto own = connection_->socket.local_endpoint(gone),
+               peer = connection_->socket.remote_endpoint(gone);
+    connection_->end.emplace(own.port(), peer.port());
     asio::post(*connection_->io, [c = connection_.get()] { c->read(); });
 }
 
 void Transporter::send(std::string package) {
+    if (package.empty()) return;
+    connection_->end->sent();
     asio::post(*connection_->io, [c = connection_.get(), package = std::move(package)]() mutable {
-        if (!package.empty()) c->write(std::move(package));
+        c->write(std::move(package));
     });
 }
 
