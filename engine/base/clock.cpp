@@ -61,7 +61,7 @@ void Clock::skip(double seconds) {
 
 void Clock::pass(double seconds, bool byHand) {
     std::int64_t now = utcUs(), step = std::llround(seconds * 1e6);
-    if (byHand) handUs = now + step;
+    if (byHand) handUs = (handUs ? now : now / 1000 * 1000) + step;  // so that each run rounds it alike
     else if (handUs) {  // the system's clock takes over from where the hand left it
         shiftUs = now + step - systemUs();
         handUs = 0;
