@@ -239,7 +239,10 @@ void GameServer::Running::answer(std::shared_ptr<Session> session, std::string_v
     std::uint32_t id = isRequest ? in.varint() : 0;
     std::string route(in.bytes(in.byte()));
     Json body = parseJson(in.rest());
-    if (!in.ok() || !body.is_object()) return;
+    if (!in.ok() || !body.is_object()) {
+        logWarning("[GameServer] a message of {} bytes that can't be read", message.size());
+        return session->close();
+    }
 
     requests_.emplace_back(route, body);
     if (requests_.size() > requestsKept) requests_.pop_front();
