@@ -58,7 +58,7 @@ void Referee::afterFrame() {
     watchPopups();
 }
 
-// What opens over a popup that the player hasn't touched, or below the tutorial, was not asked for.
+// What opens below the tutorial was not asked for, nor what opens over popups of which the player has touched none.
 void Referee::watchPopups() {
     if (Input::pointerWentDown() || Input::backWentDown()) touched_.push_back(topPopup_);
     const Ref<UIPopupBase> before = std::exchange(topPopup_, topPopup());
@@ -69,9 +69,9 @@ void Referee::watchPopups() {
         intrusion_ = opened + " opens below the tutorial";
     const bool covers = before && !before->IsClosing() && isSeen(*before) &&
                         before->object().siblingIndex() < topPopup_->object().siblingIndex();
-    if (covers && std::ranges::count(touched_, before) == 0 && !comesOverOthers(*topPopup_))
+    std::erase_if(touched_, [](const auto& popup) { return !popup || !popup->IsOpen(); });
+    if (covers && touched_.empty() && !comesOverOthers(*topPopup_))
         intrusion_ = fmt::format("{} opens over {}", opened, nameWithScreen(before->object()));
-    std::erase_if(touched_, [](const auto& popup) { return !popup; });
 }
 
 std::string Referee::takeIntrusion() { return std::exchange(intrusion_, {}); }

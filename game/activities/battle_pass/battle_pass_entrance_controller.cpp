@@ -6,6 +6,7 @@
 #include "game/core/event_manager.h"
 #include "game/core/server_clock.h"
 #include "game/flow/check_manager.h"
+#include "game/flow/popup_turn.h"
 #include "game/net/messages/battle_pass.h"
 #include "game/net/request.h"
 #include "game/pets/merge/equip_chest_manager.h"
@@ -45,8 +46,13 @@ void BattlePassEntranceController::checkActivityTaskUpdate() {
 
 // New badges
 
+// A new stage opens the track.
 void BattlePassEntranceController::showPendingValue() {
-    if (object().isShown() && pass() && pass()->getChangedValue() > 0) pass()->showValueChanged({});
+    const auto isDue = [this] { return object().isShown() && pass() && pass()->getChangedValue() > 0; };
+    if (!isDue()) return;
+    openInTurn(*this, [this, isDue] {
+        if (isDue()) pass()->showValueChanged({});
+    });
 }
 
 // Several parts of the game may ask at once, and the open track shows its gains itself.
