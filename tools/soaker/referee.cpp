@@ -35,10 +35,11 @@ UIPopupBase* topPopup() {
     return nullptr;
 }
 
-// What has been built brings its chest at once, and the album and the board open these over themselves.
+// What has been built brings its chest at once, as what has been paid for comes at once; and the album and the board
+// open theirs over themselves.
 bool comesOverOthers(const UIPopupBase& popup) {
-    constexpr std::string_view onPurpose[] = {"EquipGetPopupController", "WildCardController",
-                                              "MergeUseEquipController"};
+    constexpr std::string_view onPurpose[] = {"EquipGetPopupController", "StoreRewardController",
+                                              "WildCardController", "MergeUseEquipController"};
     return std::ranges::any_of(onPurpose, [&](auto name) { return popup.object().name().starts_with(name); });
 }
 

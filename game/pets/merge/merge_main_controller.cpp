@@ -13,6 +13,7 @@
 #include "game/core/time_util.h"
 #include "game/data/profile_manager.h"
 #include "game/flow/popup_order.h"
+#include "game/flow/popup_turn.h"
 #include "game/hud/counters/star_controller.h"
 #include "game/hud/effects/effect_manager.h"
 #include "game/hud/widgets/counting_label.h"
@@ -311,7 +312,7 @@ void MergeMainController::onGetNewEquip(const mergeNewEquipParam& offer) {
 
 Flow<> MergeMainController::presentWeapon(int itemId, std::string equipType, int tile) {
     UIManager& ui = UIManager::Instance();
-    while (ui.ExistsUI<MergeUseEquipController>() || guidedMerge) co_await nextFrame();
+    const Turn turn = co_await nextTurn(*this);
     showTab(MergeManager::isShovel(itemId));
     weaponIcon->object().setActive(false);
     co_await closed(ui.Open<MergeUseEquipController>(itemId, equipType, tile, *this));
