@@ -259,7 +259,7 @@ TEST_F(CompetitionTest, ALostBetIsBookedOnceAndItsWinIsPaidAfterTheEnd) {
     for (const int result : {Bets::TeamA, Bets::TeamB, Bets::Draw}) {
         ASSERT_TRUE(tapPlaceOf(Object::findFirst<WorldCupCellHelper>()->betBtnList[result]));
         server.misbehave({GameServer::Fault::Drop}, "placeBet");
-        ASSERT_TRUE(taps("btnBet") && confirmsNotice() && until([] { return !shows("btnBet"); }));
+        ASSERT_TRUE(taps("btnBet") && confirmsNotice() && until([] { return !Object::findShown("btnBet"); }));
     }
     EXPECT_EQ(profile().gems, 0);
     const auto tickets = ui().object().allInChildren<WorldCupCellHelper>();
