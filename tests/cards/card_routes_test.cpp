@@ -162,7 +162,9 @@ TEST_F(CardRoutes, ATradeTakesOnlySpareCopiesAndItsWaitCanBeSkippedThreeTimes) {
         EXPECT_EQ(trade(tenGolden)["cardsForChestsInfo"]["skipCount"], used + 1);
     }
     EXPECT_EQ(code(skip()), 803);
-    realm.skip(Realm::dayMs);
+    realm.skip(6 * Realm::hourMs - Realm::minuteMs);
+    EXPECT_EQ(code(trade({{"109", 11}})), 802);
+    realm.skip(Realm::minuteMs);
     EXPECT_EQ(trade(tenGolden)["cardsForChestsInfo"]["skipCount"], 0);
     EXPECT_EQ(held(109), 50);
 }

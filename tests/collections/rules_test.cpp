@@ -75,12 +75,15 @@ TEST_F(CollectionRules, OnlySymbolsRaiseTheHuntsSumOfHammersAndTheLastPrizeEndsI
     join("treasure_hunt");
     EXPECT_EQ(record().tokenCount, 3);
     attack(11);  // 33 symbols at a rate of 30
+    EXPECT_EQ(record().tokenCount, 4);
+    attack(9);  // the three that were left make 30
+    EXPECT_EQ(record().tokenCount, 5);
     realm.give(player, Item(ItemType::Treasure_Token, 100));
     int levels = 0;
     Json last;
     while (record().isOpen && !(last = asks("huntTreasure", {{"seq", ++seq}})).contains("grandReward")) {
         ASSERT_EQ(as<int>(member(last, "errorCode")), 0);
-        ASSERT_EQ(record().tokenCount + record().totalCount, 1);
+        ASSERT_EQ(record().tokenCount + record().totalCount, 2);
         levels += last["levelUp"].get<int>();
     }
     EXPECT_EQ(levels, 5);

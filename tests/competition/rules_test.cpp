@@ -1,6 +1,9 @@
+#include <fmt/format.h>
+
 #include "game/activities/tournament/tournament_progress_controller.h"
 #include "game/data/records/bet_rules.h"
 #include "game/data/records/collect_item.h"
+#include "server/routes/events/event.h"
 #include "server/tick.h"
 #include "tests/server/realm_test.h"
 
@@ -44,6 +47,7 @@ protected:
         return call(method, body).value("errorCode", 0);
     }
     Json record() { return call("queryActivityInfo")["activityInfo"]; }
+    void setPoints(int points) { joinedEvents(player, realm).back()->record().collectCount = points; }
 
     int id = 0;
 };
@@ -78,6 +82,28 @@ TEST_F(CompetitionRoutes, ATournamentPaysEachSectionAndTheRankOnce) {
     EXPECT_TRUE(logIn()["activityData"].empty());
 }
 
+TEST_F(CompetitionRoutes, ASectionPaysAtItsPointsAndEachPlaceItsOwnPrize) {
+    join("tournament");
+    for (const auto& [points, error] : {std::pair{14, 400}, {15, 0}, {39, 400}, {40, 0}}) {
+        setPoints(points);
+        player.answered.clear();  // or the refused one would pass for the one before
+        EXPECT_EQ(errorOf("claimActivityReward"), error) << points;
+    }
+
+    // The last of the first place, the second, third, fourth, tenth and eleventh
+    int day = 1;
+    for (const auto& [points, spins] :
+         {std::pair{951, 250}, {949, 100}, {641, 100}, {639, 40}, {166, 40}, {164, 5}}) {
+        realm.skip(Realm::dayMs);
+        join(fmt::format("tournament:{}:{}", day * 86'400, (day + 1) * 86'400));
+        ++day;
+        setPoints(points);
+        realm.skip(Realm::dayMs);
+        ++day;
+        EXPECT_EQ(call("claimActivityRankReward")["items"].back()["itemCount"], spins) << points;
+    }
+}
+
 TEST_F(CompetitionRoutes, AnUnrankedPlayerWinsNothing) {
     join("tournament");
     realm.skip(2 * Realm::dayMs);
@@ -104,11 +130,16 @@ TEST_F(CompetitionRoutes, BetsAreCheckedSettledAndPaidOnceAlsoAfterTheEnd) {
 
     std::vector<Json> pushes;
     realm.onPush = [&](const std::string&, const Json& message) { pushes.push_back(message); };
+    const auto kickOff = as<int64_t>(matches["1"]["startTime"]);
+    realm.skip(kickOff - realm.now() - Realm::minuteMs);
+    EXPECT_EQ(bet(1, 0, 50), 31) << "only gems are missing";
+    realm.skip(Realm::minuteMs);
+    EXPECT_EQ(bet(1, 0, 50), 441);
+
     realm.skip(2 * Realm::hourMs);
     for (int second = 0; second < 2; ++second) EverySecond::run(player, realm), realm.save();
     ASSERT_EQ(pushes.size(), 1u);
     const auto match = OddsInfo::Parse(pushes[0]["updatedMatches"]["2"]);
-    EXPECT_EQ(bet(1, 0, 10), 441);
 
     realm.skip(2 * Realm::dayMs);
     EXPECT_EQ(logIn()["activityData"].size(), 1u);

@@ -70,7 +70,7 @@ TEST_F(TournamentTest, IsPlayedFromItsIntroductionToItsPrize) {
     picture("tournament_payout");
     ASSERT_TRUE(taps("background") && taps("btnClose"));
 
-    const Routine first = gain(20);
+    const Routine first = gain(15);  // just what the first gift needs
     ASSERT_TRUE(opensGift());
     pass(3);
     EXPECT_EQ(textOf("collectLabel"), "1/9");
@@ -208,6 +208,15 @@ TEST_F(CompetitionTest, ABetIsPlacedSettledByPushAndClaimed) {
     EXPECT_EQ(profile().gems, 30);
     EXPECT_EQ(textOf("redDotCountLabel"), "3");
     picture("betting_placed");
+
+    const auto& cup = *ActivityManager::getOpen<WorldCupActivity>(ActivityType::WORLD_CUP);
+    const auto next = cup.getUpcomingMatches().at(0);
+    const std::int64_t now = ServerClock::now();
+    for (const bool hasBegun : {false, true}) {
+        ServerClock::set(next->startTime - (hasBegun ? 0 : 1'000));
+        EXPECT_EQ(cup.getUpcomingMatches().at(0) != next, hasBegun);
+    }
+    ServerClock::set(now);
 
     skip(Realm::hourMs * 5 / 3);
     ASSERT_TRUE(taps("btnTab2"));

@@ -47,6 +47,9 @@ TEST_F(DailyWheelTest, FreeGoldenAndAdTurnsStopOnTheFieldThatPays) {
         EXPECT_EQ(figure, Util::formatNumber(profile().coins - before));
     }
     expectTotalsOfServer();
+    EXPECT_FALSE(Object::findShown("rechargeButton")) << "one golden turn a day";
+    ServerClock::set(ServerClock::now() + 13 * Realm::hourMs);
+    EXPECT_TRUE(wheel().isShowGolden()) << "and one the next day";
 }
 
 TEST_F(DailyWheelTest, ASwipeLeavesItAlsoFromWhereTheHiddenSpinButtonLies) {

@@ -1,5 +1,8 @@
 #include "server/routes/events/calendar.h"
 
+#include <set>
+
+#include "game/data/records/activity_type.h"
 #include "tests/server/realm_test.h"
 
 namespace {
@@ -45,6 +48,21 @@ TEST_F(EventRules, AtAnyHourThreeToFiveAreOnAndNoneOnTheFirstIsland) {
         }
         EXPECT_TRUE(passing >= 3 && passing <= 5)
             << passing << " in hour " << (time / Realm::hourMs + 72) % 168;
+    }
+}
+
+// An event's download brings the tickets' pictures of the level that it opens with; no later level fetches any.
+TEST_F(EventRules, ABoardHasTheSameTicketsOnEachLevel) {
+    for (const auto& row : Calendar::rows(realm)) {
+        if (row->type != ActivityType::TOKEN_WHEEL && row->type != ActivityType::TARGET_SHOOTING) continue;
+        std::set<std::set<int32_t>> ticketsOfLevels;
+        for (const Json& level : row->config["levels"]) {
+            std::set<int32_t> tickets;
+            for (const auto& prize : as<Items>(level))
+                if (prize->itemType == ItemType::ItemToActivity) tickets.insert(prize->itemId);
+            ticketsOfLevels.insert(tickets);
+        }
+        EXPECT_EQ(ticketsOfLevels.size(), 1u) << row->name;
     }
 }
 

@@ -143,6 +143,21 @@ TEST_F(PassRoutes, ARowPaysOnceAndOnlyWhenReachedAndBought) {
     EXPECT_EQ(pass().dynamicCardIds.size(), 1u);
 }
 
+TEST_F(PassRoutes, TheBankOfABoughtPassPaysOnceAfterItsEnd) {
+    pass().passActive = 1;
+    pass().bonusBankSpins = 50;
+    const Json bank{{"activityId", passId}};
+    EXPECT_NE(refusal("claimPassBonusBank", bank), 0);
+    realm.skip(4 * Realm::dayMs);
+    EXPECT_EQ(logIn()["activityData"].size(), 1u);
+    const int spins = player.spins;
+    for (int sent = 0; sent < 2; ++sent) {
+        EXPECT_EQ(refusal("claimPassBonusBank", bank), 0);
+        EXPECT_EQ(player.spins, spins + 50);
+    }
+    EXPECT_TRUE(logIn()["activityData"].empty());
+}
+
 TEST_F(PassRoutes, ARaceIsStartedOnceAndOwedPastTheEnd) {
     const Json event{{"activityId", raceId}};
     const auto end = [&](int race, int rank) {

@@ -31,6 +31,19 @@ TEST_F(QuestRoutes, RefusesWhatTheRecordDoesNotAllow) {
     EXPECT_EQ(player.coins, coins);
 }
 
+TEST_F(QuestRoutes, AMissionOfFifteenSpinsIsDoneWithTheFifteenth) {
+    player.coins = 100 * lowestBet();
+    const auto claim = [&] {
+        return as<int>(
+            member(ask("logic.activityHandler.claimQuestReward", {{"questIndex", 0}}), "errorCode"));
+    };
+    for (int spins = 0; spins < 15; ++spins) {
+        EXPECT_EQ(claim(), 421) << spins;
+        questSpin(lowestBet());
+    }
+    EXPECT_EQ(claim(), 0);
+}
+
 TEST_F(QuestRoutes, ASpinKeepsRaidersAwayForTenMinutes) {
     EXPECT_FALSE(isProtectedByQuest(player, realm));
     questSpin(lowestBet());

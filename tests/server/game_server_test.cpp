@@ -101,11 +101,21 @@ TEST_F(GameServerTest, SpinsComeBackByTheHour) {
     player.spinsRecoverTime = realm.now() - 2 * hour - hour / 2;
     EXPECT_EQ(ask("logic.slotsHandler.refreshSpins")["recoverSpinCount"], 10);
     EXPECT_EQ(ask("logic.slotsHandler.refreshSpins")["spins"], 40);
+    realm.skip(hour / 2);
+    EXPECT_EQ(ask("logic.slotsHandler.refreshSpins")["spins"], 45) << "the half hour counts with the next";
     player.spinsRecoverTime -= 100 * hour;
     EXPECT_EQ(ask("connector.entryHandler.login")["profile"]["spins"], 50);
     player.spins = 70;
     player.spinsRecoverTime -= hour;
     EXPECT_EQ(ask("logic.slotsHandler.refreshSpins")["spins"], 70);
+}
+
+TEST_F(GameServerTest, WhoKeepsSpinningGetsTheHoursSpinsToo) {
+    spin(20);  // of a full supply
+    for (const auto& [minutes, refilled] : {std::pair{45, 0}, {14, 0}, {1, 5}, {59, 0}, {1, 5}}) {
+        realm.skip(minutes * Realm::minuteMs);
+        EXPECT_EQ(spin()["recoverSpinCount"], refilled) << minutes;
+    }
 }
 
 TEST_F(GameServerTest, BuildsForCoins) {
