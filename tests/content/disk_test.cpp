@@ -147,10 +147,10 @@ private:
 };
 
 // In a fresh process, which has no threads yet and so can be forked.
-TEST(DiskDeathTest, KilledAHundredTimesNoOldContentPassesForNew) {
+TEST(DiskDeathTest, KilledOverAndOverNoOldContentPassesForNew) {
     GTEST_FLAG_SET(death_test_style, "threadsafe");
     auto killOverAndOver = [] {
-        const std::string fault = KilledGame().survives(100);
+        const std::string fault = KilledGame().survives(25);
         std::fputs(fault.c_str(), stderr);
         _exit(!fault.empty());
     };

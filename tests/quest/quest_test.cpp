@@ -224,6 +224,13 @@ TEST_F(QuestTest, AFailedSpinGivesTheBetBackAndTheNextOneWorks) {
         },
         [](Json& reply) { reply.erase("spinResult"); },
     };
+    const int64_t coins = profile().coins;
+    server.misbehave({GameServer::Fault::Drop}, "questSpin");
+    ASSERT_TRUE(tap("SpinBtn") && seesNotice());
+    EXPECT_EQ(profile().coins, coins);
+    ASSERT_TRUE(confirmsNotice() && until(isReady) && taps("SpinBtn") && until(isReady));
+    expectTotalsOfServer();
+
     for (const auto& spoil : breaks) {
         server.alter(spoil, "questSpin");
         ASSERT_TRUE(tap("SpinBtn") && confirmsNotice() && until(isReady));
