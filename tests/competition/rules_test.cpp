@@ -90,17 +90,14 @@ TEST_F(CompetitionRoutes, ASectionPaysAtItsPointsAndEachPlaceItsOwnPrize) {
         EXPECT_EQ(errorOf("claimActivityReward"), error) << points;
     }
 
-    // The last of the first place, the second, third, fourth, tenth and eleventh
-    int day = 1;
-    for (const auto& [points, spins] :
-         {std::pair{951, 250}, {949, 100}, {641, 100}, {639, 40}, {166, 40}, {164, 5}}) {
-        realm.skip(Realm::dayMs);
-        join(fmt::format("tournament:{}:{}", day * 86'400, (day + 1) * 86'400));
-        ++day;
+    // As the first, second, third, fourth, tenth and eleventh
+    for (int start = 0; const auto& [points, spins] :
+                        {std::pair{951, 250}, {949, 100}, {641, 100}, {639, 40}, {166, 40}, {164, 5}}) {
+        join(fmt::format("tournament:{}:{}", start, start + 86'400));
         setPoints(points);
         realm.skip(Realm::dayMs);
-        ++day;
         EXPECT_EQ(call("claimActivityRankReward")["items"].back()["itemCount"], spins) << points;
+        start += 86'400;
     }
 }
 
