@@ -9,6 +9,7 @@
 #include "game/analytics/log_manager.h"
 #include "game/app/game_manager.h"
 #include "game/cards/card_manager.h"
+#include "game/data/on_the_way.h"
 #include "game/data/profile_manager.h"
 #include "game/hud/effects/effect_manager.h"
 #include "game/island/raid/raid_anim_manager.h"
@@ -80,9 +81,11 @@ Flow<> RaidIslandManager::RequestRaidRewards() {
         const auto answer = co_await request<S2CRaid>(raid);
         if (answer.succeeded()) {
             rewards = answer.reply;
-            Book(*rewards);
+            const OnTheWay loot(Item(ItemType::Coin, CoinsOfAll()));  // or the bar, which still shows, tells it all
+            co_await entered;
         }
         co_await entered;
+        if (rewards) Book(*rewards);
         bool goesOn = true;
         if (!answer) {
             goesOn = co_await noticeRead(
@@ -121,6 +124,12 @@ void RaidIslandManager::Book(const S2CRaid& reply) {
     if (isFifthTime(LocalStorage::Key::LogRaidCnt)) log.LogGrtRaid5();
     log.LogRaidEvent((dug + byPet + boom).coins, FacebookManager::Instance().isFriend(targetId), targetId,
                      reply.bet, dug.coins - dug.extra, byPet.coins, dug.extra);
+}
+
+std::int64_t RaidIslandManager::CoinsOfAll() const {
+    Loot all{Loot::coinsIn(rewards->petRaidReward) + Loot::coinsIn(rewards->boomReward)};
+    for (std::size_t turn = 0; turn < rewards->raidRewards.size(); ++turn) all = all + lootOfHole(turn);
+    return all.times(std::max(rewards->bet, 0)).coins;
 }
 
 // The rewards come in the order of the digging, whichever holes the player takes.

@@ -22,6 +22,7 @@ private:
 
     Flow<> RequestRaidRewards();
     void Book(const S2CRaid& reply);
+    std::int64_t CoinsOfAll() const;
     Loot lootOfHole(std::size_t turn) const;
     std::size_t playerHoles() const;
     RaidController* firstHoleLeft() const;
