@@ -15,6 +15,7 @@
 #include "game/core/release_order.h"
 #include "game/data/config_manager.h"
 #include "game/ui/guide/ui_guider.h"
+#include "game/ui/locale/locale_manager.h"
 #include "game/ui/notice_controller.h"
 #include "game/ui/ui_button.h"
 #include "game/ui/ui_path_helper.h"
@@ -38,11 +39,16 @@ void UIManager::created() {
         const auto notice = NoticeController::Show("", std::move(text), say(true),
                                                    mayLeave ? -1 : secondsBeforeRetry,
                                                    mayLeave ? say(false) : NoticeController::Callback());
-        if (!notice) after(nobody, secondsBeforeRetry, say(!mayLeave));  // somebody waits for the answer
-        else if (mayLeave) notice->onClosed.listen(nobody, say(false));  // by the back key
-        return [notice] {
+        if (!notice) {
+            after(nobody, secondsBeforeRetry, say(!mayLeave));  // somebody waits for the answer
+            return ScreenCalls::Close();
+        }
+        if (mayLeave) notice->onClosed.listen(nobody, say(false));  // by the back key
+        if (const Object* label = notice->object().findBelow("labelYes"))
+            label->get<Text>()->setText(LocaleManager::L("common_try_again"));
+        return ScreenCalls::Close([notice] {
             if (notice) notice->Close();
-        };
+        });
     };
     screenCalls.showWaiting = [this] { netWaitController->Show(); };
     screenCalls.hideWaiting = [this] { netWaitController->Hide(); };
