@@ -257,7 +257,10 @@ void GameServer::Running::answer(std::shared_ptr<Session> session, std::string_v
         const std::optional<int> refusal = refusals_.next(route);
         answer = refusal ? Route::refusal(route, *refusal) : Route::answer(route, request);
     }
-    if (answer.is_null()) return logWarning("[GameServer] nothing answers {}", route);
+    if (answer.is_null()) {
+        logWarning("[GameServer] nothing answers {}", route);
+        answer = failure(NetErrorCode::Common::INVALID_PROTO_ARGUMENTS);  // or the game would wait for it
+    }
     if (auto change = changes_.next(route)) (*change)(answer);
     changeOfAll_(answer);
     const std::string text = writeJson(answer);
@@ -267,10 +270,11 @@ void GameServer::Running::answer(std::shared_ptr<Session> session, std::string_v
 
 void GameServer::Running::answerMissing(std::shared_ptr<Session> session, const std::string& route,
                                         std::uint32_t id) {
-    if (session->playerId.empty()) return;
     const auto& [lastRoute, lastAnswer] = session->farewell;
-    if (route == lastRoute) return reply(session, route, response(id, lastAnswer), parseJson(lastAnswer));
-    logWarning("[GameServer] {} of {}, who is gone", route, session->playerId);
+    if (!lastRoute.empty() && route == lastRoute)
+        return reply(session, route, response(id, lastAnswer), parseJson(lastAnswer));
+    logWarning("[GameServer] {} of {}, whom it doesn't know", route,
+               session->playerId.empty() ? "somebody" : session->playerId);
     session->close();
 }
 
