@@ -270,11 +270,14 @@ void GameServer::Running::answer(std::shared_ptr<Session> session, std::string_v
 
 void GameServer::Running::answerMissing(std::shared_ptr<Session> session, const std::string& route,
                                         std::uint32_t id) {
+    if (session->playerId.empty()) {
+        logWarning("[GameServer] {} before any login", route);
+        const Json refusal = failure(NetErrorCode::Common::USER_DOES_NOT_EXIST);
+        return reply(session, route, response(id, writeJson(refusal)), refusal);
+    }
     const auto& [lastRoute, lastAnswer] = session->farewell;
-    if (!lastRoute.empty() && route == lastRoute)
-        return reply(session, route, response(id, lastAnswer), parseJson(lastAnswer));
-    logWarning("[GameServer] {} of {}, whom it doesn't know", route,
-               session->playerId.empty() ? "somebody" : session->playerId);
+    if (route == lastRoute) return reply(session, route, response(id, lastAnswer), parseJson(lastAnswer));
+    logWarning("[GameServer] {} of {}, who is gone", route, session->playerId);
     session->close();
 }
 

@@ -336,7 +336,9 @@ TEST_F(CardPlay, ASeasonThatEndsInTheOpenAlbumGivesWayToTheNext) {
     EXPECT_THAT(cards().getSpareCards(), IsEmpty());
     picture("season_changed");
     press("seasonPanel");
-    EXPECT_EQ(textOf("progressLabel"), "0/27");
+    const Object* album = ui().object().findBelow("SeasonCardPackPopController000");
+    ASSERT_TRUE(album);
+    EXPECT_EQ(album->findBelow("bar")->inChildren<Text>()->text.get(), "0/27");
     hold({8101});
     expectSameAsServer();
 }

@@ -43,11 +43,12 @@ TEST_F(ClientTest, TheServerKnowsNobodyWithoutADevice) {
     Json refusal;
     client->request("connector.entryHandler.login", {{"udid", ""}},
                     [&](std::uint32_t, const Json& reply) { refusal = reply; });
-    ask("logic.socialHandler.getGifts");
+    Json early;
+    client->request("logic.socialHandler.getGifts", Json::object(),
+                    [&](std::uint32_t, const Json& reply) { early = reply; });
     login();
     EXPECT_EQ(refusal["errorCode"], 6);
-    frames(10);
-    EXPECT_TRUE(replies.empty());
+    EXPECT_EQ(early["errorCode"], 1);
 }
 
 TEST_F(ClientTest, TakesOnePackageInEachFixedStep) {
