@@ -45,7 +45,8 @@ TEST_F(PetRoutesTest, RefusesWrongMergesWithTheBagAndBooksARepeatOnce) {
     }
     EXPECT_EQ(player.mergeSeq, 0);
 
-    for (int sent = 0; sent < 2; ++sent) EXPECT_EQ(codeOf(merge(5, {piece(200'000), piece(200'001)}, 9)), 0);
+    const std::vector<EquipInfo> made{piece(200'000), piece(200'001)};
+    for (int sent = 0; sent < 2; ++sent) EXPECT_EQ(codeOf(merge(5, made, 9)), 0);
     EXPECT_EQ(player.bagData.size(), 2);  // the empty stack is gone
     EXPECT_EQ(codeOf(merge(3, {}, 8)), 702);
 }

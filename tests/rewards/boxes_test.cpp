@@ -107,7 +107,7 @@ TEST_F(BoxTest, OnlyTwoQuickTapsSendAllWaitingCards) {
 
 TEST_F(BoxTest, CountsTheExtraCardsOfABoomApart) {
     auto boom = std::make_shared<CardsBoomActivity>();
-    boom->onInit({{"activityId", 9001}, {"activityType", ActivityType::CARDS_BOOM}});
+    boom->onInit({{"activityId", 9001}, {"activityType", ActivityType::CARDS_BOOM}, {"endTime", -1}});
     boom->setActivityData(ActivityData::Parse(Json{{"activityStatus", 1}}));
     ActivityManager::Instance().getActivityMap()[9001] = boom;
 

@@ -128,9 +128,10 @@ TEST_F(TipTest, StaysOnTheScreenHoweverWideItIs) {
         }
 }
 
-TEST_F(TipTest, ShowsWhatTheServerSaysOfABoxAndNothingElse) {
+TEST_F(TipTest, TellsAllOfAListAndWhatTheServerSaysOfABox) {
     ASSERT_TRUE(until([] { return BoxManager::Instance().getRewardBox(2) != nullptr; }));
-    EXPECT_EQ(open({coins(), nullptr, item(ItemType::Box, 1, 2)}).size(), Vec2(370, 146));
+    EXPECT_EQ(open({coins(), nullptr, item(ItemType::Box, 1, 2)}).size(), Vec2(220, 146)) << "two items";
+    EXPECT_EQ(open({item(ItemType::Box, 1, 2)}).size(), Vec2(370, 146)) << "what it may hold";
     EXPECT_EQ(open({item(ItemType::Box, 1, 777)}).size(), Vec2(180, 146));
     EXPECT_EQ(open({item(ItemType::WildCard)}).size(), Vec2(426, 200));
 

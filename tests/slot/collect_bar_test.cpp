@@ -10,7 +10,7 @@ namespace {
 // Every section needs the same number of symbols.
 struct ShellHunt : CollectActivity {
     explicit ShellHunt(int need) {
-        onInit({{"activityId", 77}, {"activityType", 1}, {"activityName", "shells"}});
+        onInit({{"activityId", 77}, {"activityType", 1}, {"activityName", "shells"}, {"endTime", -1}});
         activityData = std::make_shared<ActivityData>();
         activityData->isOpen = true;
         activityData->collectMax = need;

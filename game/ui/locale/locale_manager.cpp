@@ -36,7 +36,7 @@ std::string LocaleManager::L(std::string_view key, std::optional<std::string_vie
 }
 
 std::string LocaleManager::Percent(std::int64_t number) {
-    return LFormat(EnumTextKey::common_percent, number);
+    return FillIn(L(EnumTextKey::common_percent, "{0}%"), {std::to_string(number)});
 }
 
 std::string LocaleManager::FillIn(std::string_view text, std::initializer_list<std::string> values) {
