@@ -44,7 +44,7 @@ void StoreManager::updateTriggerStore(const List<Shared<TriggerProduct>>& produc
     if (running && !isBoughtUp(*running)) return;
     triggerProduct = products.front();
     if (!running) return;
-    triggerPackExpire = 0;
+    LocalStorage::SetInt(TRIGGER_PACK_EXPIRE_KEY, triggerPackExpire = 0);
     EventManager::Instance().TriggerEvent(EventKeys::RemoveTriggerPack);
 }
 

@@ -174,6 +174,14 @@ TEST_F(CardPlay, AWildCardCompletesASetEvenWhenItsConfirmationIsCancelled) {
     press("btnBack");
     press("selectButton");
     picture("wild_confirm");
+    server.alter(
+        [](Json& reply) {
+            reply = {{"type", reply["type"]}, {"errorCode", 3}};
+        },
+        "exchangeWildCard");
+    press("btnConfirm");
+    ASSERT_TRUE(confirmsNotice());
+    pass(1);
     Object& confirmation = shown<UIPopupBase>().back()->object();
     callAction(confirmation, "onConfirm");
     confirmation.get<UIPopupBase>()->Close();

@@ -336,6 +336,31 @@ TEST_F(Collections, NineShotsBringANewBoardAndLeavingClaimsThem) {
     EXPECT_THAT(shooting.getSelectMap(), ElementsAre(testing::Pair(2, 2), testing::Pair(7, 7)));
 }
 
+TEST_F(Collections, AfterARefusedShotThePlayerShootsAgainAndLeaves) {
+    ASSERT_TRUE(startsWith("target_shooting"));
+    const auto bookTokens = [&](int tokens) {
+        onServer([=](Player& booked, Realm&) { booked.tokens2 = tokens; });
+    };
+    const auto shoot = [] {
+        tapPlaceOf(Object::findFirst<TargetShootingMainHelper>()->itemList[2].object());
+        pause(4.7);
+    };
+    player().AddTokens2(1, "test");
+    bookTokens(0);
+    event<TargetShootingActivity>().onEntranceClicked();
+    pause(1);
+    tapPlaceOf("shootBtn");
+    pause(2.3);
+    shoot();
+    ASSERT_TRUE(confirmsNotice());
+    pause(1);
+    bookTokens(1);
+    shoot();
+    EXPECT_EQ(player().Tokens2(), 0);
+    ASSERT_TRUE(taps("btnClose") && taps("btnCollect") && collectsAll());
+    expectTheServersTotals();
+}
+
 TEST_F(Collections, ASectionsPiecesCompleteThePictureAndBeginTheNext) {
     ASSERT_TRUE(startsWith("jigsaw"));
     auto& jigsaw = event<JigsawActivity>();

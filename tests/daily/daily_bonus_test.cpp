@@ -122,6 +122,7 @@ protected:
             ui().PopupCount() > 0) {
             const Ref<UIPopupBase> popup = ui().object().inChildren<UIPopupBase>(false);
             pass(0.6);
+            EXPECT_EQ(ui().PopupCount(), 1) << "over " << classOf(*popup);
             seen.push_back(classOf(*popup) + " " + text("rewardLabel"));
             picture(classOf(*popup));
             popup->Close();
@@ -140,6 +141,22 @@ TEST_F(LoginPopups, ComeOneAtATimeInTheirOrder) {
                                     "BeginnerRewardController 104", "WelcomeBackController 106",
                                     "SystemRewardController 101", "SystemRewardController 108",
                                     HasSubstr("DailyBonusController")));
+}
+
+TEST_F(LoginPopups, OffersAndEventsFollowEachInItsTurn) {
+    server.with([](Realm& realm) { realm.startIsland = 4; });
+    setOnServer("offers", "all");
+    setOnServer("events",
+                "coupon,party_pack,jungle_steps,jigsaw,gem_shop,boat_race,match_betting,"
+                "cross_promotion,voyage");
+    ASSERT_TRUE(logsIn());
+    Texts classes = walk();
+    for (std::string& one : classes) one.resize(one.find(' '));
+    EXPECT_THAT(classes,
+                ElementsAre("CouponIntroduceController", "GiftsController", "PackMainController",
+                            "MultiTiersPackIntroduceController", "PieceIntroduceController",
+                            "GemShopMainController", "BoatRaceIntroduceController", "WorldCupMainController",
+                            "CrossPromotionIntroduceController", "VoyageIntroduceController"));
 }
 
 TEST_F(LoginPopups, ThoseThatCannotBeShownArePassedOver) {

@@ -1,4 +1,5 @@
 #include "game/core/event_params.h"
+#include "game/pets/merge/merge_manager.h"
 #include "tests/effects/effects_test.h"
 
 namespace {
@@ -103,7 +104,8 @@ TEST_F(Rewards, BoxesPayAllThatIsInThemOnce) {
     using enum ItemType;
     const int64_t coins = player().Coins();
     const Items boxes{item(Box, 1, 1, {item(Coin, 100), item(Card, 1, 101), item(WildCard, 1)}),
-                      item(GiftBox, 1, 2, {item(Coin, 100), nullptr, item(WildCard, 1)}), item(Box, 1, 1)};
+                      item(GiftBox, 1, 2, {item(Coin, 100), nullptr, item(WildCard, 1), item(Equip, 1, 3)}),
+                      item(Box, 1, 1)};
     const Finish paid = effects().showRewardAnim(boxes, "test");
     for (int taps = 0; taps < 100 && !paid.await_ready(); taps++) {
         play(0.5);
@@ -114,6 +116,7 @@ TEST_F(Rewards, BoxesPayAllThatIsInThemOnce) {
     EXPECT_EQ(player().Coins(), coins + 200);
     EXPECT_EQ(player().GetCardCount(101), 1);
     EXPECT_EQ(player().getBagItemList()->size(), 2u);
+    EXPECT_TRUE(MergeManager::Instance().board().tileOf(3)) << "the weapon lies on its board";
     EXPECT_EQ(boxes[0]->items[0]->itemCount, 100);
 }
 

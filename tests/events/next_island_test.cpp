@@ -1,4 +1,5 @@
 #include "game/activities/activity_manager.h"
+#include "game/core/server_clock.h"
 #include "game/data/records/activity_type.h"
 #include "game/ui/ui_popup_base.h"
 #include "tests/island/island_test.h"
@@ -6,8 +7,9 @@
 using EventsOnTheWay = IslandTest;
 
 TEST_F(EventsOnTheWay, AnIslandFinishedInAManiaBringsThePrizesOfMasterAndRushAndNewEvents) {
-    server.with(
-        [](Realm& realm) { realm.settings["events"] = "island_mania,island_master,island_rush,bet_blast"; });
+    server.with([](Realm& realm) {
+        realm.settings["events"] = "island_mania,island_master,island_rush,bet_blast,boat_race:3600:7200";
+    });
     ASSERT_TRUE(arrivesWith({4, 5, 5, 5, 5}));
     const auto isOpen = [](int type) {
         return ActivityManager::Instance().getActivityByType(type) != nullptr;
@@ -38,4 +40,9 @@ TEST_F(EventsOnTheWay, AnIslandFinishedInAManiaBringsThePrizesOfMasterAndRushAnd
         EXPECT_EQ(player.coins, profile().coins);
         EXPECT_EQ(player.spins, profile().spins);
     });
+
+    constexpr std::int64_t hour = 3'600'000;
+    server.with([](Realm& realm) { realm.skip(hour); });
+    ServerClock::set(ServerClock::now() + hour);
+    EXPECT_TRUE(soon([&] { return isOpen(ActivityType::BOAT_RACE); })) << "the island told of it in advance";
 }

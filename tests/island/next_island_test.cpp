@@ -147,6 +147,7 @@ TEST_F(LeavingTheFourth, AdvertShipAndTutorialComeOneAfterTheOther) {
     EXPECT_FALSE(UIGuider::Instance().inGuide);
     ASSERT_TRUE(soon([] { return UIGuider::Instance().inGuide; }));
     EXPECT_EQ(state()["showing"], "slot");
+    EXPECT_EQ(KProfileManager::Instance().SHIELD_CAPACITY, 4) << "one more than before";
 }
 
 TEST_F(LeavingTheLast, TheSlotGoesOnBesideAnIslandThatIsComingSoon) {

@@ -73,6 +73,7 @@ TEST_F(VoyageTest, ThePlayerPaysTheClownAndLeavesWithWhatTheyHavePicked) {
     ASSERT_TRUE(tap("btnPlayOn") && confirmsNotice() && cupsWait());
     ASSERT_TRUE(picks() && cupsWait()) << "the clown's cup stays open";
     relogin();
+    ASSERT_TRUE(tap("quitButton") && taps("btnPlayOn"));
     ASSERT_TRUE(picks(false) && cupsWait());
     look("voyage_deck");
 

@@ -285,6 +285,9 @@ TEST_F(OfferTest, TheIslandsPackIsSoldOnce) {
     collectsAll();
     EXPECT_FALSE(Object::findShown("AchievementPackEntranceController"));
     expectTotalsOfServer();
+    ASSERT_TRUE(restarts());
+    ASSERT_TRUE(store().AchievementPack);
+    EXPECT_FALSE(store().IsAchievementPackAvailable()) << "the phone remembers the purchase";
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "engine/drawing/camera.h"
 #include "engine/drawing/screen.h"
 #include "game/core/device_helper.h"
+#include "game/core/server_clock.h"
 #include "game/data/on_the_way.h"
 #include "game/pets/merge/equip_chest_manager.h"
 #include "game/pets/merge/merge_manager.h"
@@ -186,6 +187,12 @@ TEST_F(PetsTest, AVideoFeedsThePetWhileItsFreeFoodIsAway) {
         EXPECT_EQ(profile().petFoodComm, 1);
         EXPECT_EQ(server.requests("feedPet").back()["foodType"], static_cast<int>(food));
         play(10);
+    }
+    const int64_t fedUntil = profile().pets[PetId::Parrot]->activeExpireTime;
+    for (const auto& [moment, isHungry] : {std::pair{fedUntil - 3000, false}, {fedUntil + 1000, true}}) {
+        ServerClock::set(moment);
+        play(1.5);
+        EXPECT_EQ(shows("hungryNode"), isHungry);
     }
     expectTheServersFigures();
 }

@@ -222,6 +222,9 @@ TEST_F(SlotTest, AnAttackEndsOnTheWayBackOrWhenItCannotBegin) {
     ASSERT_TRUE(plays([] { return !notice().empty(); }));
     EXPECT_TRUE(isReady());
     EXPECT_FALSE(layer().isAutoSpin());
+    ASSERT_TRUE(confirmsNotice());
+    play(1);
+    EXPECT_TRUE(spins(Shield)) << "the flight of the next gain ends its spin";
 }
 
 TEST_F(SlotTest, SpinsComeBackWhenTheCountdownEnds) {

@@ -31,6 +31,9 @@ TEST_F(Lists, TheQuickButtonClaimsOnceAndThenSends) {
     tapInRow("coinsTableView", 0, "sendButton");
     picture("gifts_coins");
     EXPECT_EQ(server.requests("sendGifts").size(), 2u);
+    tap("quickButton");
+    EXPECT_EQ(server.requests("sendGifts").size(), 3u) << "this tab's own turn";
+    EXPECT_EQ(gifts().getGiftCount(ItemType::Coin), 0);
     tap("tabCards");
     picture("gifts_cards");
     tapInRow("cardsTableView", 1, "collectCardButton");

@@ -1,6 +1,7 @@
 #include "game/social/island_message_manager.h"
 #include "game/social/news/island_message_controller.h"
 #include "game/social/news/island_message_real_time_controller.h"
+#include "server/route.h"
 #include "server/routes/social/island_news.h"
 #include "tests/social/social_test.h"
 
@@ -50,6 +51,28 @@ TEST_F(News, MessagesPlayOneAfterTheOtherHoweverTheirPanelEnds) {
     EXPECT_THAT(texts(), Contains("Chloe raided you and took 100 coins!"));
 }
 
+TEST_F(News, AnAttackCostsAShieldAndThenTheStarsOfADamagedBuilding) {
+    static constexpr int statue = 2, damagedLevel = 13;
+    server.with([](Realm& realm) { realm.settings["testers"] = "true"; });
+    onServer([](Player& own, Realm&) {
+        own.shields = 1, own.stars = 50;
+        own.island->buildings[statue] = damagedLevel;
+    });
+    profile().shields = 1, profile().stars = 50;
+    profile().island->buildings[statue] = damagedLevel;
+    for (const bool isHit : {false, true}) {
+        onServer([](Player& own, Realm& realm) {
+            const Json order{{"buildingType", statue}};
+            Request request{own, order, realm};
+            Route::answer("gm.gmHandler.debugBeAttack", request);
+        });
+        rest(6);
+        EXPECT_EQ(player().Shields(), 0);
+        EXPECT_EQ(player().Stars() < 50, isHit);
+        expectSameAsServer();
+    }
+}
+
 TEST_F(News, TheFirstListTakesNothingAndOpensOnlyForANewSecond) {
     const int64_t coins = player().Coins();
     for (const auto& [time, isNew] : {std::pair{1'000'999, false}, {1'001'000, true}}) {
@@ -88,6 +111,10 @@ TEST_F(News, AnAdBringsBackTheNewestRaidAsItIsShown) {
     EXPECT_EQ(player().Coins(), 2'000'000 - 5000 - 34'567);
     expectSameAsServer();
     expectFreeToPlay();
+
+    closePopups();
+    openFromMenu("btnNews");
+    EXPECT_FALSE(Object::findShown("btnWatchAd")) << "once for each raid";
 }
 
 }  // namespace

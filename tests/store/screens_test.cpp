@@ -1,6 +1,7 @@
 #include "game/core/server_clock.h"
 #include "game/data/local_storage.h"
 #include "game/island/player_island_manager.h"
+#include "game/login/login_manager.h"
 #include "game/net/net_error_code.h"
 #include "game/store/ads/ad_fix_building_controller.h"
 #include "game/store/ads/ad_reward_controller.h"
@@ -136,7 +137,13 @@ TEST_F(StoreTest, PackWindowsFollowTheirRules) {
     store().addTriggerPackBuyCount("first");
     store().updateTriggerStore({pack("second")});
     EXPECT_FALSE(store().getTriggerProduct(false));
+    EXPECT_EQ(LocalStorage::GetInt("triggerPackExpire"), 0) << "nor does a restart begin the second one";
     EXPECT_EQ(store().getTriggerProduct(true)->id, "second");
+    const std::int64_t begin = ServerClock::now();
+    for (const auto& [after, stands] : {std::pair{89'000, true}, {91'000, false}}) {
+        ServerClock::set(begin + after);
+        EXPECT_EQ(store().getTriggerProduct(false) != nullptr, stands) << after;
+    }
 }
 
 TEST_F(StoreTest, AVideoReportsItsRewardOnce) {
@@ -169,6 +176,10 @@ TEST_F(StoreTest, FreeCoinsRunOutWithTheDayAndALostAnswerPaysOnce) {
     }
     EXPECT_FALSE(Object::findShown("videoCoinController"));
     expectAllOfServer();
+    ASSERT_TRUE(restarts());
+    game().SwitchToIsland();
+    pass(3);
+    EXPECT_FALSE(Object::findShown("videoCoinController")) << "a restart begins no new day";
 }
 
 TEST_F(StoreTest, TheWheelStopsOnItsPrize) {
@@ -236,6 +247,28 @@ TEST_F(StoreTest, TwoTapsOnAChestPayOnce) {
     store().buyCardChest(chest, false);
     pass(2);
     EXPECT_EQ(profile().coins, 2 * chest.price);
+    expectAllOfServer();
+}
+
+TEST_F(StoreTest, AChestThatCouldNotBeAskedForIsBoughtOnceTheLineIsBack) {
+    ASSERT_TRUE(startsOn(4));
+    const ChestProduct cards = *store().getChestProducts()[0], pieces = *store().getEquipChestProducts()[0];
+    profile().coins = 2 * cards.price;
+    onServer([&](Player& player, Realm&) { player.coins = 2 * cards.price; });
+    giveGems(2 * static_cast<int>(pieces.price));
+    const std::function<void()> buyers[] = {[&] { store().buyCardChest(cards, false); },
+                                            [&] { store().BuyEquipChest(pieces); }};
+    for (const auto& buy : buyers) {
+        server.dropConnections();
+        ASSERT_TRUE(until([] { return !LoginManager::Instance().IsLogin(); }));
+        buy();
+        ASSERT_TRUE(confirmsNotice() && until([] { return LoginManager::Instance().IsLogin(); }));
+        pass(3);
+        buy();
+        pass(3);
+    }
+    EXPECT_EQ(profile().coins, cards.price);
+    EXPECT_EQ(profile().gems, pieces.price);
     expectAllOfServer();
 }
 
