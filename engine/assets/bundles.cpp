@@ -103,17 +103,25 @@ struct Kind<Template> {
     }
 };
 
+template <>
+struct Kind<Sprite> : Kind<Texture> {};  // a picture on its own is one too
+
+// The whole name of what may be asked for without its suffix; none when it is missing.
 template <class T>
-std::unique_ptr<T> decode(auto& archive, std::string_view name) {
+std::string_view entryOf(const auto& archive, std::string_view name) {
     auto entry = archive.entries.find(name);
     for (std::string suffix : Kind<T>::suffixes)
         if (entry == archive.entries.end()) entry = archive.entries.find(std::string(name) + suffix);
-    if (entry == archive.entries.end()) return nullptr;
+    return entry == archive.entries.end() ? std::string_view() : entry->first;
+}
+
+template <class T>
+std::unique_ptr<T> decode(auto& archive, std::string_view entry) {
     auto read = [&](std::string_view entry) { return archive.read(entry); };
-    auto bytes = read(entry->first);
+    auto bytes = read(entry);
     if (!bytes) return nullptr;
-    auto asset = Kind<T>::make(entry->first, std::move(*bytes), read);
-    if (!asset) logError("{}: {} can't be read.", archive.name, entry->first);
+    auto asset = Kind<T>::make(std::string(entry), std::move(*bytes), read);
+    if (!asset) logError("{}: {} can't be read.", archive.name, entry);
     return asset;
 }
 
@@ -155,18 +163,19 @@ std::vector<std::string> Bundle::names() const {
 
 template <class T>
 Ref<T> Bundle::load(std::string_view name) {
-    auto [first, last] = loaded_.equal_range(name);
+    const std::string_view entry = entryOf<T>(*archive_, name);
+    if (entry.empty()) return nullptr;
+    auto [first, last] = loaded_.equal_range(entry);
     for (auto known = first; known != last; ++known)
         if (auto* found = dynamic_cast<T*>(known->second.get())) return found;
 
     std::unique_ptr<T> asset;
-    if constexpr (!std::is_same_v<T, Sprite>) asset = decode<T>(*archive_, name);
-    else if (auto texture = load<Texture>(name))
-        asset = Sprite::of(texture);  // a picture on its own is one too
+    if constexpr (!std::is_same_v<T, Sprite>) asset = decode<T>(*archive_, entry);
+    else if (auto texture = load<Texture>(entry)) asset = Sprite::of(texture);
     if (!asset) return nullptr;
     asset->name = name;
     if constexpr (std::is_same_v<T, Template>) asset->home = this;
-    return static_cast<T*>(loaded_.emplace(name, std::move(asset))->second.get());
+    return static_cast<T*>(loaded_.emplace(entry, std::move(asset))->second.get());
 }
 
 Ref<Sprite> Bundle::findSprite(std::string_view name) {

@@ -44,6 +44,7 @@ TEST_F(Bundles, HoldAssetsOfEveryKind) {
     EXPECT_EQ(bundle->load<TextAsset>("levels.json")->text, "[1, 2]");
     auto atlas = bundle->load<Atlas>("ui.spriteatlas");
     ASSERT_TRUE(atlas);
+    EXPECT_EQ(bundle->load<Atlas>("ui"), atlas);  // isn't decoded a second time
     EXPECT_EQ(atlas->sprites().size(), 2u);
     EXPECT_EQ(atlas->sprite("wide")->size(), Vec2(1, 1));
     EXPECT_EQ(atlas->sprite("wide")->pivot, Vec2(0.5f, 0));
