@@ -4,12 +4,14 @@
 
 #include "engine/app.h"
 #include "engine/base/log.h"
+#include "engine/base/memory.h"
 #include "engine/base/settings.h"
 #include "game/data/local_storage.h"
 
 // The app with its packed content and an empty data folder, for as long as this lives.
 struct Running {
     explicit Running(bool headless = true) {
+        static const MemoryAhead asInTheGame;
         const char* flags[] = {"benchmarks", "--data", data.c_str(), "--chip", "true"};
         Options::load(std::size(flags), flags);
         setLogLevel(LogLevel::Error);

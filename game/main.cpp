@@ -3,6 +3,7 @@
 #include "engine/app.h"
 #include "engine/assets/assets.h"
 #include "engine/base/log.h"
+#include "engine/base/memory.h"
 #include "engine/base/random.h"
 #include "engine/base/settings.h"
 #include "engine/platform/drive.h"
@@ -53,6 +54,7 @@ int main(int argc, char** argv) {
     if (!Options::flag("verbose")) setLogLevel(LogLevel::Error);
     if (!Options::get("seed").is_null()) Random::seed(Options::number("seed"));
     const LocalServer localServer;
+    const MemoryAhead memoryAhead;
     if (!App::start(readOptions())) return 1;
     if (const auto icon = Resources::load<Texture>("AppIcon.png")) Window::setIcon(*icon);
     AppLoader::Load();

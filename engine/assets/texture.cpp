@@ -1,7 +1,6 @@
 #include "engine/assets/texture.h"
 
 #include <SDL_image.h>
-#include <sys/mman.h>
 
 #include <algorithm>
 #include <atomic>
@@ -53,12 +52,6 @@ std::unique_ptr<Texture> halve(const Texture& texture) {
         }
     }
     return half;
-}
-
-// The system hands out fresh pages faster all at once than one by one as they are touched.
-void bringIn(void* memory, std::size_t bytes) {
-    constexpr std::size_t page = 4096;
-    if (std::align(page, page, memory, bytes)) madvise(memory, bytes / page * page, MADV_POPULATE_WRITE);
 }
 
 // The bytes of the PNG lie in `file`.
@@ -132,8 +125,6 @@ void forgetPicturesLongUnseen(std::size_t bytesKept) {
 
 void Texture::Pixels::allocate(int width, int height) {
     const std::size_t count = std::size_t(width) * height;
-    memory.reserve(count + PixelView::spare);
-    bringIn(memory.data(), count * sizeof(Pixel));
     memory.resize(count + PixelView::spare);
     data = {memory.data(), count};
     view = {memory.data(), width, height};
