@@ -196,15 +196,15 @@ Flow<> SaveTheDogMainUIController::fillBar(int last, int end, int max) {
     const Shared<CollectItem> section = activity->getCurrentSectionItem();
     if (end < max || !section) co_return;
 
+    const Later<bool> claimed;
+    SaveTheDogRewardController::createAndPopup(activity.id(), levelId, {section->item},
+                                               [claimed](bool isError) { claimed.set(!isError); });
+    const bool goesOn = co_await claimed;
+    if (!activity || !activity->isJoinActivity()) co_return;
     // After a refusal the bar stands as it is, or the same popup would open for ever.
-    SaveTheDogRewardController::createAndPopup(
-        activity.id(), levelId, {section->item}, [self = Ref(this)](bool isError) {
-            if (!self || !self->activity || !self->activity->isJoinActivity()) return;
-            const ActivityData& record = *self->activity->getActivityData();
-            if (isError)
-                self->bar().show(std::min(record.collectCount, record.collectMax), record.collectMax);
-            else self->refreshProgress(true);
-        });
+    const ActivityData& record = *activity->getActivityData();
+    if (goesOn) refreshProgress(true);
+    else bar().show(std::min(record.collectCount, record.collectMax), record.collectMax);
 }
 
 // The first visit

@@ -193,6 +193,7 @@ Flow<> VoyageUIController::pick(int index) {
     _activity->setOpenStage(index);
     onOpenDiceCup(item);
     co_await diceItemList[index]->openDiceCup(item);
+    while (UIManager::Instance().ExistsUI<VoyageInfoController>()) co_await nextFrame();
     if (_activity->isDead()) co_return co_await offerRevive();
 
     rewardBoardController->addOneItem(item, false);
@@ -262,6 +263,7 @@ Flow<> VoyageUIController::onClickBack() {
 
 // After this frame: the switch ends the screen, and the island unloads its bundle.
 void VoyageUIController::switchToHome() {
+    UIManager::Instance().CloseUI<VoyageInfoController>();
     after(ActivityManager::Instance(), 0, [] { GameManager::Instance().SwitchToPlayer(); });
 }
 
