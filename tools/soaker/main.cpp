@@ -61,6 +61,7 @@ int main(int argc, char** argv) {
     setUnlessGiven("seed", std::random_device()() % 100'000);
     setUnlessGiven("seconds", 1200);
     setUnlessGiven("days", 1);
+    setUnlessGiven("island", 1);
     setUnlessGiven("language", "en");
     setUnlessGiven("screenshot", "build/soak.png");
     RunningGame::beAsShipped();
