@@ -63,14 +63,17 @@ void Referee::afterFrame() {
 void Referee::watchPopups() {
     if (Input::pointerWentDown() || Input::backWentDown()) touched_.push_back(topPopup_);
     const Ref<UIPopupBase> before = std::exchange(topPopup_, topPopup());
-    if (!topPopup_ || topPopup_ == before) return;
+    const auto hasClosed = [](const auto& popup) { return !popup || !popup->IsOpen(); };
+    std::erase_if(shown_, hasClosed);
+    if (!topPopup_ || std::ranges::count(shown_, topPopup_)) return;  // uncovered at most
+    shown_.push_back(topPopup_);
     const std::string opened = nameWithScreen(topPopup_->object());
     const bool asked = Input::pointerWentUp();  // by the tap that opens it, which may begin a tutorial too
     if (isGuided() && Object::findFirst<GuideMask>() && !asked)
         intrusion_ = opened + " opens below the tutorial";
     const bool covers = before && !before->IsClosing() && isSeen(*before) &&
                         before->object().siblingIndex() < topPopup_->object().siblingIndex();
-    std::erase_if(touched_, [](const auto& popup) { return !popup || !popup->IsOpen(); });
+    std::erase_if(touched_, hasClosed);
     if (covers && touched_.empty() && !comesOverOthers(*topPopup_))
         intrusion_ = fmt::format("{} opens over {}", opened, nameWithScreen(before->object()));
 }

@@ -37,6 +37,7 @@ private:
 
     void watchPopups();
     Ref<UIPopupBase> topPopup_;
+    std::vector<Ref<UIPopupBase>> shown_;    // all that have lain on top and are still open
     std::vector<Ref<UIPopupBase>> touched_;  // the player has acted since they opened
     std::string intrusion_;
 

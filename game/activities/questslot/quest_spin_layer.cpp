@@ -37,15 +37,6 @@ int64_t gainOf(const QuestSpinResult& result) {
     return saturatedProduct(winRateOf(result), result.bet) / 100;
 }
 
-void payGain(int64_t gain, bool longCount, std::string_view reason) {
-    KProfileManager::Instance().AddCoins(gain, reason);
-    SpinResultEventParam payout;
-    payout.SpinResultText = Util::toThreeParts(gain);
-    payout.coinValue = gain;
-    payout.coinBoomValue = longCount ? 1 : 0;
-    EventManager::Instance().TriggerEvent(EventKeys::ShowQuestSpinResult, payout);
-}
-
 void itemBreath(Object& symbol) {
     Sequence(symbol)
         .append(scaleTo(symbol, 1.2f, 0.3))
@@ -161,8 +152,8 @@ bool ZezizoSpinLayer::isSound(const QuestSpinResult& result) const {
 
 void ZezizoSpinLayer::OnReceiveServerResult(const S2CQuestSpin& reply) {
     const QuestSpinResult& result = *reply.spinResult;
-    // Now, not when the reels stand: by then a purchase or a claim may have outdated the total.
-    KProfileManager::Instance().checkCoins(saturatedSum(reply.coins, -std::max<int64_t>(gainOf(result), 0)));
+    won = std::make_unique<OnTheWay>(Item(ItemType::Coin, gainOf(result)));
+    KProfileManager::Instance().checkCoins(reply.coins);
     if (!quest) return;
     const int questIndex = quest->getQuestIndex();
     if (reply.activityData) quest->updateActivityData(reply.activityData);
@@ -190,6 +181,16 @@ Flow<> ZezizoSpinLayer::ShowSpinResult(Shared<QuestSpinResult> result) {
     if (startsWheel(*result)) co_await payWheel(result);
     else if (gainOf(*result) > 0) co_await payLine(result);
     co_await _controller->showProgressAnim();
+}
+
+void ZezizoSpinLayer::payGain(int64_t gain, bool longCount, std::string_view reason) {
+    won.reset();
+    KProfileManager::Instance().AddCoins(gain, reason);
+    SpinResultEventParam payout;
+    payout.SpinResultText = Util::toThreeParts(gain);
+    payout.coinValue = gain;
+    payout.coinBoomValue = longCount ? 1 : 0;
+    EventManager::Instance().TriggerEvent(EventKeys::ShowQuestSpinResult, payout);
 }
 
 // The captain's coins come when he has laughed, all others at once.

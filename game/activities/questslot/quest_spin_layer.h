@@ -3,6 +3,7 @@
 #include "engine/world/timer.h"
 #include "game/activities/activity_manager.h"
 #include "game/activities/questslot/quest_activity.h"
+#include "game/data/on_the_way.h"
 #include "game/net/request.h"
 #include "game/slot/reels/slot_records.h"
 #include "game/slot/reels/spin_button.h"
@@ -40,6 +41,7 @@ private:
     Flow<> ShowSpinResult(Shared<QuestSpinResult> result);
     Flow<> payLine(Shared<QuestSpinResult> result);
     Flow<> payWheel(Shared<QuestSpinResult> result);
+    void payGain(int64_t gain, bool longCount, std::string_view reason);
     Flow<> showSlotSymbolAnim(List<int32_t> symbolIds);
     Flow<> showBigWin();
     void FinishSettle();
@@ -51,4 +53,5 @@ private:
     KSlotState slotState = KSlotState::ready;
     bool _autoSpin = false;
     Timer autoSpinTimer;
+    std::unique_ptr<OnTheWay> won;  // until the reels stand
 };

@@ -185,6 +185,7 @@ DailyWheelManager::Receiver DailyWheelController::receiverOf(WheelType type) {
 Flow<> DailyWheelController::playTurn(WheelType type, Turn turn) {
     const Hold touches = UIManager::Instance().LockTouches();
     _rewardCoins = std::max<std::int64_t>(turn.coins, 0);
+    _booked = std::make_unique<OnTheWay>(Item(ItemType::Coin, _rewardCoins));
     wheelAnimFlag = showsTurn = true;
     canLeave = false;
     showWheel(type == WheelType::Golden);
@@ -232,6 +233,7 @@ Flow<> DailyWheelController::collect() {
 }
 
 void DailyWheelController::creditWin() {
+    _booked.reset();
     if (const std::int64_t coins = std::exchange(_rewardCoins, 0))
         KProfileManager::Instance().AddCoins(coins, ItemChangeReason::DAILY_WHEEL);
 }

@@ -3,6 +3,7 @@
 #include "engine/motion/flow.h"
 #include "engine/widgets/widgets.h"
 #include "game/app/scenes/event_scene.h"
+#include "game/data/on_the_way.h"
 #include "game/flow/daily_wheel/daily_wheel_face.h"
 #include "game/flow/daily_wheel/daily_wheel_manager.h"
 #include "game/flow/daily_wheel/wheel_coins.h"
@@ -80,6 +81,7 @@ private:
     bool isGoldenTurntable = false;
     bool waitsForFreeTurn = false;
     std::int64_t _rewardCoins = 0;  // won, and not credited yet
+    std::unique_ptr<OnTheWay> _booked;
 };
 
 // Opens that screen for the daily wheel's scene, and closes it with the scene.
