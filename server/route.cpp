@@ -65,20 +65,25 @@ Json Route::answer(std::string_view name, Request& request) {
     return reply;
 }
 
-Json Route::refusal(std::string_view name, int code) {
+Json Route::refusal(std::string_view name, Request& request, int code) {
     const auto route = routes().find(name);
     if (route == routes().end()) return nullptr;
+    if (!route->second.earlierAnswer(name, request).is_null()) return answer(name, request);
     return {{"type", route->second.reply_}, {"errorCode", code}};
+}
+
+Json Route::earlierAnswer(std::string_view name, const Request& request) const {
+    const auto answered = request.player.answered.find(name);
+    if (answered == request.player.answered.end()) return nullptr;
+    const auto same = std::ranges::find(answered->second, same_.of(request.body), &Player::Answered::request);
+    return same == answered->second.end() ? nullptr : same->reply;
 }
 
 Json Route::book(std::string_view name, Request& request) const {
     Realm& realm = request.realm;
     const std::string playerId = request.player._id;
     const bool repeatable = !onlyWithSeq_ || request.body.contains("seq");
-    Json asked = same_.of(request.body), earlier;
-    if (repeatable)
-        for (const auto& answered : request.player.answered[std::string(name)])
-            if (answered.request == asked) earlier = answered.reply;
+    const Json earlier = earlierAnswer(name, request);
     if (!earlier.is_null() && same_.rule != Same::WhenRefused) return earlier;
 
     const WholeRecords whole;
@@ -94,7 +99,7 @@ Json Route::book(std::string_view name, Request& request) const {
 
     if (repeatable && realm.players().contains(playerId)) {
         auto& answered = request.player.answered[std::string(name)];
-        answered.push_back({std::move(asked), reply, request.number("activityId")});
+        answered.push_back({same_.of(request.body), reply, request.number("activityId")});
         if (answered.size() > (same_.rule == Same::AsAny ? answersKept : 1)) answered.pop_front();
     }
     return reply;

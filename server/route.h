@@ -58,10 +58,12 @@ public:
     // One transaction: when the route throws or its changes can't be stored, they are undone and the answer is a
     // failure. Null for an unknown route. The request's player may be gone afterwards.
     static Json answer(std::string_view route, Request& request);
-    static Json refusal(std::string_view route, int code);  // as it looks to the client; nothing is booked
+    // As it looks to the client when nothing is booked; but what is booked already gets its answer again.
+    static Json refusal(std::string_view route, Request& request, int code);
 
 private:
     Json book(std::string_view name, Request& request) const;
+    Json earlierAnswer(std::string_view name, const Request& request) const;  // to the same one; null without
 
     std::string_view reply_;
     Answer answer_;

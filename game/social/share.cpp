@@ -2,6 +2,7 @@
 
 #include "game/activities/battle_pass/battle_pass_activity.h"
 #include "game/analytics/log_manager.h"
+#include "game/flow/check_manager.h"
 #include "game/net/messages/social.h"
 #include "game/net/request.h"
 #include "game/social/facebook_manager.h"
@@ -11,8 +12,7 @@ Flow<> shareRequest() {
     const auto answer = co_await request<S2CShare>(C2SShare(), {.spinner = Spinner::WhenSlow});
     if (!answer.succeeded()) co_return;
     ActivityManager::Instance().updateActivitys(answer->activityList);
-    BattlePassActivity* pass = BattlePassActivity::getBattlePassActivity();
-    if (pass && pass->isOpen() && pass->getChangedValue() > 0) pass->showValueChanged([] {});
+    CheckManager::Instance().battlePassShowValueChanged();
 }
 
 Flow<> share(ShareTopic topic) {

@@ -255,7 +255,7 @@ void GameServer::Running::answer(std::shared_ptr<Session> session, std::string_v
     if (player) {
         Request request{*player, body, realm_};
         const std::optional<int> refusal = refusals_.next(route);
-        answer = refusal ? Route::refusal(route, *refusal) : Route::answer(route, request);
+        answer = refusal ? Route::refusal(route, request, *refusal) : Route::answer(route, request);
     }
     if (answer.is_null()) {
         logWarning("[GameServer] nothing answers {}", route);

@@ -41,6 +41,7 @@ void Mischief::meddle(Json& reply) {
                                                                      {Fault::Close, "closed on"},
                                                                      {Fault::Kick, "kicked for"}};
     ++answers_;
+    if (isCalm_) return;
     const std::string type = as<Str>(member(reply, "type"));
     if (kinds_.faults && answerDice_.oneIn(25)) {
         server_.refuse(answerDice_.oneOf(std::array{1, 500, 99999}));
@@ -59,7 +60,7 @@ std::set<std::string> Mischief::madeWild() {
 
 // A delay is made where the game takes its packages, so that it counts in game time.
 void Mischief::maybeBreakTheLink() {
-    if (!kinds_.faults || Clock::time() < troubleUntil_ || !linkDice_.oneIn(40)) return;
+    if (!kinds_.faults || isCalm_ || Clock::time() < troubleUntil_ || !linkDice_.oneIn(40)) return;
     const int seconds = linkDice_.oneOf(std::array{3, 6, 14}), kind = linkDice_.below(4);
     troubleUntil_ = Clock::time() + seconds;
     if (kind == 0) {

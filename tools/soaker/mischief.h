@@ -23,6 +23,7 @@ public:
     // The first few requests for some files of each kind below this folder go wrong.
     void spoilFiles(const Files::Path& content);
 
+    void keepCalm(bool calm) { isCalm_ = calm; }  // nothing new goes wrong meanwhile
     void afterFrame();
     void maybeBreakTheLink();
     std::string takeNews();  // what it has done since the last call
@@ -42,6 +43,7 @@ private:
     Dice answerDice_;  // of the server's thread
 
     std::atomic<int> answers_ = 0;
+    std::atomic<bool> isCalm_ = false;
     std::mutex newsLock_;
     std::string news_;
     std::set<std::string> madeWild_;

@@ -95,13 +95,19 @@ std::string Referee::deadEnd(bool anythingToTouch) {
 }
 
 std::string Referee::wrongCounts() {
+    if (letsTryAgain()) return "";
     if (!rest_ && Clock::time() - lastCounted_ < countEvery) return "";
     lastCounted_ = Clock::time();
     const bool disturbed = rest_ && rest_->answers != mischief_.answers();
     const std::string wrong = disturbed ? "" : Onlooker::differences(server_);
     if (wrong.empty()) rest_.reset();
     else if (!rest_) rest_ = Rest{Clock::time(), mischief_.answers()};
-    return rest_ && Clock::time() - rest_->began > longestRest ? wrong : "";
+    if (wrong.empty() && !disturbed) tryAgainUntil_.reset();
+    if (!rest_ || Clock::time() - rest_->began <= longestRest) return "";
+    if (tryAgainUntil_ || mischief_.lastTrouble() <= 0) return wrong;
+    tryAgainUntil_ = Clock::time() + longestWayHome;
+    rest_.reset();
+    return "";
 }
 
 std::vector<std::string> Referee::lastingBlemishes() {
@@ -119,4 +125,5 @@ std::vector<std::string> Referee::lastingBlemishes() {
 void Referee::beginAnew() {
     lastAtHome_ = lastUnlocked_ = lastTouchable_ = lastCounted_ = Clock::time();
     rest_.reset();
+    tryAgainUntil_.reset();
 }

@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/clock.h"
 #include "game/ui/ui_popup_base.h"
 #include "tools/soaker/mischief.h"
 
@@ -22,6 +23,10 @@ public:
     // While the counts differ from the server's the player should rest, so that all can arrive that is under way.
     std::string wrongCounts();
     bool wantsRest() const { return rest_.has_value(); }
+
+    // A lost answer may have booked something of which the game learns when the player tries again, in calm.
+    bool letsTryAgain() const { return tryAgainUntil_ && Clock::time() < *tryAgainUntil_; }
+    bool wantsCalm() const { return rest_ || tryAgainUntil_; }
 
     std::vector<std::string> lastingBlemishes();  // those that no animation explains
     std::string takeIntrusion();                  // a popup that hasn't waited for its turn
@@ -46,5 +51,6 @@ private:
         int answers;
     };
     std::optional<Rest> rest_;
+    std::optional<double> tryAgainUntil_;  // after a first rest
     std::map<std::string, double> blemishedSince_;
 };

@@ -83,6 +83,7 @@ std::string Soak::takeTurn() {
     const std::vector<TouchSpot> spots = findTouchSpots();
     if (std::string finding = judge(!spots.empty()); !finding.empty()) return finding;
 
+    mischief_.keepCalm(referee_.wantsCalm());
     if (Onlooker::isAtHome()) mischief_.maybeBreakTheLink();
     const int answers = mischief_.answers();
     if (App::isPaused()) perform("restore");

@@ -117,6 +117,8 @@ void RaidIslandManager::Book(const S2CRaid& reply) {
     const Loot byPet = pay({Loot::coinsIn(reply.petRaidReward)}, "slot_raid_pet");
     const Loot boom = pay({Loot::coinsIn(reply.boomReward)}, "slot_raid_coin_boom");
     player.SetStars(reply.stars);
+    for (const auto& item : reply.raidRewards)
+        if (item && isCardChest(item->itemType)) chests.add(*item);
     ProtocolSequencer::AddSequence(ProtocolSequencer::Raid);
 
     LogManager& log = LogManager::Instance();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/motion/flow.h"
+#include "game/data/on_the_way.h"
 #include "game/island/result/loot.h"
 #include "game/island/target_island_manager_base.h"
 
@@ -36,6 +37,7 @@ private:
     Ref<RaidPanelController> raidPanel;
     Ref<RaidAnimManager> raidAnimManager;
     std::shared_ptr<S2CRaid> rewards;  // none until the server has answered
+    OnTheWay chests;  // whose cards bring stars when they open
     Later<bool> entered;
     std::size_t raidedCnt = 0,
                 finishedCnt = 0;  // holes that are dug, and those that have shown what they held
