@@ -57,8 +57,9 @@ Flow<Then> checkSeasonCardOpen(CheckRun&) {
     if (!season || !season->isResExist() || season->getActivityName() == before) co_return Then::GoOn;
     LocalStorage::SetString(lastShown, season->getActivityName());
 
+    // The player may have opened something while the notice before it closed.
     const auto introduce = [path = season->getIntroducePath()] {
-        SeasonIntroducePopController::createAndPopup(path);
+        openInTurn(CardManager::Instance(), [path] { SeasonIntroducePopController::createAndPopup(path); });
     };
     if (!before.empty() &&
         ResManager::Instance().IsDownloadResExist(ResUtil::ContentPath(ResManager::ActivityPath, before)))

@@ -18,6 +18,7 @@
 #include "game/data/profile_manager.h"
 #include "game/flow/daily_bonus/daily_bonus_controller.h"
 #include "game/flow/daily_wheel/daily_wheel_manager.h"
+#include "game/flow/popup_turn.h"
 #include "game/hud/top_ui_controller.h"
 #include "game/hud/widgets/atlas_sprite.h"
 #include "game/island/map/map_controller.h"
@@ -67,6 +68,13 @@ void announce(MenuStatus status) {
     OpenMenuEventParam menu;
     menu.OpenStatus = status;
     EventManager::Instance().TriggerEvent(EventKeys::OnOpenMenu, menu);
+}
+
+// Nothing else may open between the board and where it leads.
+Flow<> lead(void (*open)()) {
+    const Turn turn;
+    co_await nextFrame();
+    open();
 }
 
 }  // namespace
@@ -161,6 +169,6 @@ void MenuController::HideOver() {
     sliding_.release();
     closeBtnObj->setActive(false);
     announce(Closed);
-    if (_waitingOperation != 0) after(GameManager::Instance(), 0, destinations[_waitingOperation - 1].open);
+    if (_waitingOperation != 0) run(GameManager::Instance(), lead(destinations[_waitingOperation - 1].open));
     UIPopupBase::HideOver();
 }

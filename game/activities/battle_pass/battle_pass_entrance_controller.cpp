@@ -17,7 +17,7 @@ void BattlePassEntranceController::setActivity(int id) {
     listenToChangedValue();
     EventManager::Instance().AddListener(EventKeys::RefreshBattlePassRedDot,
                                          {this, &BattlePassEntranceController::refreshBattlePassRedDot});
-    CheckManager::Instance().battlePassShowValueChanged.listen(*this, [this] { showPendingValue(); });
+    CheckManager::Instance().battlePassShowValueChanged.listen(*this, [this] { run(*this, showPendingValue()); });
 }
 
 BattlePassActivity* BattlePassEntranceController::pass() const {
@@ -46,13 +46,15 @@ void BattlePassEntranceController::checkActivityTaskUpdate() {
 
 // New badges
 
-// A new stage opens the track.
-void BattlePassEntranceController::showPendingValue() {
+// A new stage opens the track in the end, so the turn is kept until then.
+Flow<> BattlePassEntranceController::showPendingValue() {
     const auto isDue = [this] { return object().isShown() && pass() && pass()->getChangedValue() > 0; };
-    if (!isDue()) return;
-    openInTurn(*this, [this, isDue] {
-        if (isDue()) pass()->showValueChanged({});
-    });
+    if (!isDue()) co_return;
+    const Turn turn = co_await nextTurn(*this);
+    if (!isDue()) co_return;
+    const Later<bool> shown;
+    pass()->showValueChanged([shown] { shown.set(true); });
+    co_await shown;
 }
 
 // Several parts of the game may ask at once, and the open track shows its gains itself.

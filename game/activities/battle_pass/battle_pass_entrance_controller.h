@@ -17,7 +17,7 @@ private:
     void refreshBattlePassRedDot() { refreshRedDot(true); }
     void checkActivityTaskUpdate();
 
-    void showPendingValue();
+    Flow<> showPendingValue();
     Flow<> showActivityAnim() override;
     Flow<> slideBar(int lastTotal, Later<bool> filled);
 

@@ -10,6 +10,7 @@
 #include "game/core/game_util.h"
 #include "game/data/on_the_way.h"
 #include "game/data/profile_manager.h"
+#include "game/flow/popup_turn.h"
 #include "game/hud/effects/effect_manager.h"
 #include "game/pets/merge/equip_chest_manager.h"
 #include "game/pets/merge/merge_manager.h"
@@ -194,6 +195,7 @@ Flow<> showSingleItemAnim(Payout payout, Items items) {
 
 Flow<> payReward(Payout payout, Items items) {
     if (items.empty()) co_return;
+    const Turn turn;  // for the popups behind the flights
     Items currencies, boxes, boxContents, others;
     for (const auto& item : items) {
         if (GameUtil::canMerge(item->itemType)) currencies.push_back(item);

@@ -268,6 +268,7 @@ Flow<> VoyageUIController::onClickBack() {
 
 // After this frame: the switch ends the screen, and the island unloads its bundle.
 void VoyageUIController::switchToHome() {
+    UIManager::Instance().CloseUI<VoyageInfoController>();
     after(ActivityManager::Instance(), 0, [] { GameManager::Instance().SwitchToPlayer(); });
 }
 
