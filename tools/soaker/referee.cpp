@@ -35,11 +35,12 @@ UIPopupBase* topPopup() {
     return nullptr;
 }
 
-// What has been built brings its chest at once, as what has been paid for comes at once; and the album and the board
-// open theirs over themselves.
+// What has been built brings its chest at once, as what has been paid for comes at once; the album and the board
+// open theirs over themselves; and a card that was chosen shows its set.
 bool comesOverOthers(const UIPopupBase& popup) {
     constexpr std::string_view onPurpose[] = {"EquipGetPopupController", "StoreRewardController",
-                                              "WildCardController", "MergeUseEquipController"};
+                                              "WildCardController", "MergeUseEquipController",
+                                              "SeasonCardPopController", "CardPopupController"};
     return std::ranges::any_of(onPurpose, [&](auto name) { return popup.object().name().starts_with(name); });
 }
 

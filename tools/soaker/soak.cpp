@@ -88,6 +88,7 @@ std::string Soak::takeTurn() {
     const int answers = mischief_.answers();
     if (App::isPaused()) perform("restore");
     else if (referee_.wantsRest()) perform("wait 1");
+    else if (referee_.letsTryAgain()) perform(player_.tryAgain(spots, Onlooker::isAtHome()));
     else if (referee_.timeAway() < patience) perform(player_.explore(spots, Onlooker::isAtHome()));
     // To ask again and again is right when the server has named what isn't there.
     else if (plan_.mischief.wild && showsNotice() && referee_.timeAway() > 3 * patience && turns_ % 20 == 0)
@@ -137,7 +138,10 @@ void Soak::perform(const std::string& line, const std::function<void()>& frame) 
 void Soak::frame() {
     plan_.step(frameSeconds);
     waitForOtherThreads();
-    if (const std::string news = mischief_.takeNews(); !news.empty()) note("# the server: " + news);
+    if (const std::string news = mischief_.takeNews(); !news.empty()) {
+        note("# the server: " + news);
+        player_.noteTrouble();
+    }
     mischief_.afterFrame();
     referee_.afterFrame();
     if (Clock::frame() % 6 == 0) game_.album.look();

@@ -106,6 +106,7 @@ static Flow<> showTournamentEnd(ActivityRef<TournamentActivity> event) {
     if (!answer) co_await noticeRead(answer.errorText());
     if (event && answer.succeeded())
         co_await closed(TournamentEndController::createAndPopup(answer->rankInfoList, *event.get()));
+    while (UIManager::Instance().TopScreen()) co_await nextFrame();  // opened by a tap while that one closed
 
     if (event && event->hasRankReward(event->standing().activityRank))
         co_await closed(TournamentFinalRewardController::createAndPopup(*event.get()));

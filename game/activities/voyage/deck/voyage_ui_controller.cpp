@@ -13,6 +13,7 @@
 #include "game/app/game_manager.h"
 #include "game/app/scenes/event_scene.h"
 #include "game/content/audio_manager.h"
+#include "game/flow/popup_order.h"
 #include "game/net/net_error_code.h"
 #include "game/store/store_manager.h"
 #include "game/ui/guide/guide_util.h"
@@ -180,6 +181,9 @@ void VoyageUIController::setQuitBtnEnable(bool enable) {
 
 // The pick
 
+// The player may have opened them while a cup showed what it held.
+static Later<bool> rulesRead() { return closed(UIManager::Instance().FindUI<VoyageInfoController>()); }
+
 void VoyageUIController::onClickCup(int index) {
     if (clickFlag && !diceItemList[index]->isOpen()) run(*this, pick(index));
 }
@@ -198,6 +202,7 @@ Flow<> VoyageUIController::pick(int index) {
 
     rewardBoardController->addOneItem(item, false);
     co_await seconds(0.5);
+    co_await rulesRead();
     if (_activity->isFinish()) VoyageFinalController::createAndPopup(_activity->getFinalPopPath(), _activity);
     else co_await startNewRound(true);
 }
@@ -234,6 +239,7 @@ void VoyageUIController::flyRewardAnim(const Shared<Item>& item, Vec3 startPos, 
 }
 
 Flow<> VoyageUIController::offerRevive() {
+    co_await rulesRead();
     const Later<bool> goesOn;
     VoyageTreasureReviveController::createAndPopup(
         _activity->getRevivePath(), _activity, mapController->getCurrentShowStage(),
