@@ -79,12 +79,11 @@ Flow<> RaidIslandManager::RequestRaidRewards() {
 
     while (!rewards) {
         const auto answer = co_await request<S2CRaid>(raid);
-        if (answer.succeeded()) {
-            rewards = answer.reply;
+        if (answer.succeeded()) rewards = answer.reply;
+        {
             const OnTheWay loot(Item(ItemType::Coin, CoinsOfAll()));  // or the bar, which still shows, tells it all
             co_await entered;
         }
-        co_await entered;
         if (rewards) Book(*rewards);
         bool goesOn = true;
         if (!answer) {
@@ -129,6 +128,7 @@ void RaidIslandManager::Book(const S2CRaid& reply) {
 }
 
 std::int64_t RaidIslandManager::CoinsOfAll() const {
+    if (!rewards) return 0;
     Loot all{Loot::coinsIn(rewards->petRaidReward) + Loot::coinsIn(rewards->boomReward)};
     for (std::size_t turn = 0; turn < rewards->raidRewards.size(); ++turn) all = all + lootOfHole(turn);
     return all.times(std::max(rewards->bet, 0)).coins;
