@@ -197,7 +197,6 @@ Flow<> VoyageUIController::pick(int index) {
     _activity->setOpenStage(index);
     onOpenDiceCup(item);
     co_await diceItemList[index]->openDiceCup(item);
-    while (UIManager::Instance().ExistsUI<VoyageInfoController>()) co_await nextFrame();
     if (_activity->isDead()) co_return co_await offerRevive();
 
     rewardBoardController->addOneItem(item, false);
