@@ -78,7 +78,7 @@ void Mischief::maybeBreakTheLink() {
 }
 
 void Mischief::afterFrame() {
-    constexpr double longestSilence = 10;  // of a download
+    constexpr double longestSilence = 3;  // of a download: a login may meet a dozen of them
     if (kinds_.faults && Clock::time() > lastHangUp_ + longestSilence) {
         files_.hangUp();
         lastHangUp_ = Clock::time();
