@@ -36,11 +36,11 @@ UIPopupBase* topPopup() {
 }
 
 // What has been built brings its chest at once, as what has been paid for comes at once; the album and the board
-// open theirs over themselves; and a card that was chosen shows its set.
+// open theirs over themselves; a card that was chosen shows its set; and a chest opens when it has flown.
 bool comesOverOthers(const UIPopupBase& popup) {
-    constexpr std::string_view onPurpose[] = {"EquipGetPopupController", "StoreRewardController",
-                                              "WildCardController", "MergeUseEquipController",
-                                              "SeasonCardPopController", "CardPopupController"};
+    constexpr std::string_view onPurpose[] = {
+        "EquipGetPopupController", "CardGetPopupController",  "StoreRewardController", "WildCardController",
+        "MergeUseEquipController", "SeasonCardPopController", "CardPopupController"};
     return std::ranges::any_of(onPurpose, [&](auto name) { return popup.object().name().starts_with(name); });
 }
 

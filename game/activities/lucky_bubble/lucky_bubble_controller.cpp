@@ -17,7 +17,9 @@
 REGISTER_COMPONENT(LuckyBubbleController);
 REGISTER_COMPONENT(LuckyBubbleItem);
 
-static constexpr float beyondEdge = 100;  // where a bubble begins and ends
+// Where a bubble begins and ends, above and below the screen
+static constexpr float beyondEdge = 100;
+static float top() { return DeviceHelper::Instance().getUIScreenSize().y / 2 + beyondEdge; }
 
 void LuckyBubbleController::createAndPopup() {
     UIManager& manager = UIManager::Instance();
@@ -64,17 +66,16 @@ void LuckyBubbleItem::setBubbleInfo(Shared<Item> item, const Ref<Sprite>& look, 
     bubbleIcon->setNativeSize();
 
     constexpr int flyTimeBase = 13;
-    top = DeviceHelper::Instance().getUIScreenSize().y / 2 + beyondEdge;
     wait = static_cast<float>(index * 80 + Random::range(-40, 40)) / 100;
-    speed = 2 * top / static_cast<float>(flyTimeBase + Random::range(-1, 3));
-    object().setPosition({Random::range(-2, 2) * 120 + Random::range(0, 100), -top, 0});
+    speed = 2 * top() / static_cast<float>(flyTimeBase + Random::range(-1, 3));
+    object().setPosition({Random::range(-2, 2) * 120 + Random::range(0, 100), -top(), 0});
 }
 
 void LuckyBubbleItem::update(float seconds) {
     if (clickFlag || (wait -= seconds) > 0) return;
     object().setPosition(object().position() + Vec3(0, speed * seconds, 0));
-    bubbleBtn->setActive(std::abs(object().position().y) < top - beyondEdge);
-    if (object().position().y >= top) object().destroy();
+    bubbleBtn->setActive(std::abs(object().position().y) < top() - beyondEdge);
+    if (object().position().y >= top()) object().destroy();
 }
 
 void LuckyBubbleItem::onClick() {

@@ -44,7 +44,6 @@ private:
     Action click{this, "onClick", [this] { onClick(); }};
 
     Shared<Item> _item;
-    float top = 0;    // it rises from as far below the middle
     float wait = 0;   // seconds until it starts
     float speed = 0;  // units a second
     bool clickFlag = false;

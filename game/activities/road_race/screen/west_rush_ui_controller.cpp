@@ -10,6 +10,7 @@
 #include "game/content/audio_manager.h"
 #include "game/core/event_manager.h"
 #include "game/core/event_params.h"
+#include "game/data/on_the_way.h"
 #include "game/data/profile_manager.h"
 #include "game/hud/effects/effect_manager.h"
 #include "game/store/packs/pack_activities.h"
@@ -155,6 +156,8 @@ Flow<> WestRushUIController::spin() {
     const auto result = co_await WestRushActivity::runWheel(race, bet);
     refreshLeftStep();
     if (!result) co_return;
+    std::optional<OnTheWay> find;  // until the runner stands on it
+    if (result->trailItem) find.emplace(*result->trailItem);
     if (result->moved && race->getTrailCount() > sceneManager->getStep()) {
         sceneManager->checkRoadChange();
         const int moves = co_await wheel->onGetRewardIndex(result->gridIndex);
@@ -162,6 +165,7 @@ Flow<> WestRushUIController::spin() {
             {moves, bet, result->hasDash, moves == WestRushWheelController::megaMove, result->trailItem});
         hideSkipButton();
     }
+    find.reset();
     if (result->trailItem)
         EffectManager::Instance().showRewardAnim(std::vector{result->trailItem}, activityName + "_grid",
                                                  rewardTargets());
