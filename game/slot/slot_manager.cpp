@@ -223,6 +223,10 @@ void SlotManager::RefreshCoinKing(const animParam* param) {
 
 void SlotManager::CheckGuideBet() {
     if (GuideUtil::IsGuideFinished(GuideStep::ChangeBet)) return;
+    if (!isSlotShown()) {  // the player has gone back to the island meanwhile
+        _islandChanged = true;
+        return;
+    }
     UIGuider::Instance().GuideRect(panel().m_betButton->object(), {.pointer = GuidePointer::Hand},
                                    [slot = Ref<SlotManager>(this)] {
                                        if (slot) slot->OnClickBet();
