@@ -6,6 +6,7 @@
 #include "game/net/net_manager.h"
 #include "game/net/protocol_sequencer.h"
 #include "game/ui/guide/guide_util.h"
+#include "game/ui/guide/ui_guider.h"
 #include "tests/slot/slot_test.h"
 
 namespace {
@@ -252,6 +253,21 @@ TEST_F(SlotTest, TheBetsTutorialFindsItsButtonOnATablet) {
     ASSERT_TRUE(command("tap 384 706"));
     EXPECT_EQ(player().Bet(), 2);
     EXPECT_TRUE(GuideUtil::IsGuideFinished(GuideStep::ChangeBet));
+}
+
+TEST_F(SlotTest, TheBetsTutorialWaitsForAPlayerWhoIsBackOnTheIsland) {
+    GuideUtil::SetGuideFinished(GuideStep::Spin);
+    game().SwitchToIsland();
+    ASSERT_TRUE(until([] { return state()["showing"] == "island"; }));
+    slot().CheckGuideBet();
+    play(1);
+    EXPECT_FALSE(UIGuider::Instance().inGuide);
+    game().SwitchToSlot();
+    for (int second = 0; second < 20 && !UIGuider::Instance().inGuide; ++second) {
+        play(1);
+        if (!state()["popups"].empty()) command("key back");  // the other news of an island
+    }
+    EXPECT_TRUE(UIGuider::Instance().inGuide);
 }
 
 TEST_F(SlotTest, TheBackKeyAsksWhetherToQuit) {
