@@ -82,6 +82,7 @@ void KSkerrinSpinLayer::PayUnseen(const S2CSpin& reply) {
 
 Flow<> KSkerrinSpinLayer::PayShields(Shared<KSpinResult> result) {
     if (!GuideUtil::IsGuideFinished(GuideStep::SpinResultShield)) {
+        const OnTheWay won(Item(ItemType::Shield, wonCount(*result)));
         co_await Explain(GuideDialogId::SpinResultShield);
         GuideUtil::SetGuideFinished(GuideStep::SpinResultShield);
     }
