@@ -1,5 +1,6 @@
 // The game as a player has it: all features, events open, no graphics chip, and one core for all its threads.
 
+#include <SDL.h>
 #include <benchmark/benchmark.h>
 #include <fmt/ranges.h>
 #include <sched.h>
@@ -62,6 +63,7 @@ public:
         setenv("SDL_DISKAUDIOFILE", "/dev/null", 1);
     }
     ~PretendedDevices() {
+        SDL_Quit();  // before the screen is gone
         kill(server_, SIGTERM);
         waitpid(server_, nullptr, 0);
     }
@@ -155,7 +157,7 @@ BENCHMARK(autoSpin)->Unit(benchmark::kSecond)->Iterations(1);
 void windowAndSound(benchmark::State& state) {
     const PretendedDevices devices;
     ShippedGame phone(fiveEvents, false);
-    spin(state, phone, 1);
+    spin(state, phone, 0.25);  // drawn without a real chip, which takes its time
 }
 BENCHMARK(windowAndSound)->Unit(benchmark::kSecond)->Iterations(1);
 
