@@ -67,7 +67,8 @@ void fail(const std::string& productId, std::string reason, std::string errorCod
 
 void pay(const std::string& productId, const std::string& key) {
     std::random_device chance;
-    const std::string transactionId = fmt::format("{:08x}{:08x}{:08x}", chance(), chance(), chance());
+    // Purchases that wait are taken up in the order of their ids.
+    const std::string transactionId = fmt::format("{:012x}{:08x}{:08x}", Clock::utcMs(), chance(), chance());
     const std::string data = writeJson({{"orderId", fmt::format("LOCAL.{}", chance())},
                                         {"productId", productId},
                                         {"purchaseTime", Clock::utcMs()},

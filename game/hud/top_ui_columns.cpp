@@ -165,9 +165,9 @@ void TopUIController::updateActivityIconPos() {
 
     sortEntrances(column);
     float top = 0;
-    for (int id : column) {
+    for (int place = 0; int id : column) {
         Object& icon = activityIconDic[id]->object();
-        if (icon.parent() != activityNode.get()) putInto(*activityNode, icon, 0);
+        putInto(*activityNode, icon, place++);  // whatever order they came in
         top = stackBelow(top, icon);
     }
     activityStorage->setPosition({0, top, 0});

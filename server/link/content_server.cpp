@@ -62,9 +62,10 @@ void ContentServer::hangUp() {
     running_->listener_.run([this] {
         for (asio::ip::tcp::socket* socket : running_->silent_) socket->close();
     });
+    running_->listener_.run([] {});  // after those who waited for them
 }
 
-// Until one of both hangs up, which throws.
+// After the first line, or the client might ask again by itself, until one of both hangs up, which throws.
 asio::awaitable<void> ContentServer::Running::beSilent(asio::ip::tcp::socket& socket) {
     const Errand unanswered = Errand::neverDone();
     struct Listed {
@@ -72,6 +73,7 @@ asio::awaitable<void> ContentServer::Running::beSilent(asio::ip::tcp::socket& so
         asio::ip::tcp::socket* own;
         ~Listed() { all.erase(own); }
     } listed{silent_, *silent_.insert(&socket).first};
+    co_await asio::async_write(socket, asio::buffer(std::string_view("HTTP/1.1 200 OK\r\n")), asio::use_awaitable);
     char more;  // which never comes
     co_await asio::async_read(socket, asio::buffer(&more, 1), asio::use_awaitable);
 }

@@ -137,12 +137,12 @@ void Soak::perform(const std::string& line, const std::function<void()>& frame) 
 
 void Soak::frame() {
     plan_.step(frameSeconds);
+    mischief_.afterFrame();
     waitForOtherThreads();
     if (const std::string news = mischief_.takeNews(); !news.empty()) {
         note("# the server: " + news);
         player_.noteTrouble();
     }
-    mischief_.afterFrame();
     referee_.afterFrame();
     if (Clock::frame() % 6 == 0) game_.album.look();
 }
