@@ -42,7 +42,7 @@ void CommonTextTipController::Open(Vec3 pos, std::string text, float closeTime) 
     rootNode->setLayout(bubble);
     arrow->setLayout(tip);
     arrow->setScale({1, below ? -1 : 1, 1});
-    object().setWorldPosition(pos + Vec3(0, below ? -0.3f : 0.3f, 0));
+    standAt(pos + Vec3(0, below ? -0.3f : 0.3f, 0));
 }
 
 void SmallTipController::createAndPopup(std::string content, Vec3 pos, bool autoClose, Vec2 size) {

@@ -1,6 +1,9 @@
 #include "game/ui/ui_tips_base.h"
 
+#include <utility>
+
 #include "engine/drawing/camera.h"
+#include "engine/drawing/screen.h"
 #include "engine/widgets/widgets.h"
 #include "engine/world/object.h"
 #include "engine/world/timer.h"
@@ -15,6 +18,13 @@ void UITipsBase::Open() {
     Show();
     if (tapToClose) AddCloseButton();
     if (!Animate("open")) ShowOver();
+}
+
+void UITipsBase::standAt(Vec3 worldPos) {
+    object().setWorldPosition(worldPos);
+    Screen::fit(*this, [this, opens = true]() mutable {
+        if (!std::exchange(opens, false)) Close();
+    });
 }
 
 void UITipsBase::ShowOver() { ResetTrigger("open"); }

@@ -11,6 +11,8 @@ public:
     // takes touches on the tip gets them.
     void activeTapToClose(float closeTime = 0, bool tapAnyWhere = true);
     void Open();
+    // Beside what it speaks of. It closes when the screen gets another shape, as that stands elsewhere then.
+    void standAt(Vec3 worldPos);
     void Close() override;
     void delayClose();  // with the next frame
 

@@ -5,6 +5,7 @@
 #include "game/hud/top_ui_controller.h"
 #include "game/menu/menu_controller.h"
 #include "game/pets/merge/merge_main_controller.h"
+#include "game/pets/scene/pet_skill_info_controller.h"
 #include "game/store/store_controller.h"
 #include "tests/watching_test.h"
 
@@ -51,6 +52,15 @@ TEST_F(ShapeTest, AnOpenScreenFollowsTheWindowAsIfItHadBeenOpenedThere) {
     fitsAnyShapeWhileOpen<StoreController>([] { StoreController::createAndPopup(); });
     fitsAnyShapeWhileOpen<CardPackPopupController>(CardPackPopupController::createAndPopup);
     fitsAnyShapeWhileOpen<MergeMainController>([] { MergeMainController::createAndPopup({}); });
+}
+
+TEST_F(ShapeTest, ATipClosesWhenWhatItPointsAtMoves) {
+    UIManager::Instance().Open<PetSkillInfoController>(1, Vec3(1, 0, 0));
+    play(1);
+    EXPECT_TRUE(UIManager::Instance().ExistsUI<PetSkillInfoController>());
+    Screen::resize(768, 1024);
+    play(1);
+    EXPECT_FALSE(UIManager::Instance().ExistsUI<PetSkillInfoController>());
 }
 
 TEST_F(ShapeTest, BarAndScreensEndWithThePictureOnAVeryLongPhone) {

@@ -16,7 +16,7 @@ void BattlePassInfoController::Open(const BattlePassActivity& pass, Vec3 positio
     UITipsBase::Open();
     screen = mainScreen;
     mainScreen.onClosed.listen(*this, [this] { Close(); });
-    object().setWorldPosition(position + Vec3(0.45f, 0.1f, 0));
+    standAt(position + Vec3(0.45f, 0.1f, 0));
     if (closeTime > 0) after(*this, closeTime, [this] { Close(); });
 
     auto& view = object().getOrAdd<BattlePassInfoHelper>();
@@ -79,6 +79,6 @@ void BattlePassTextTipController::Open(Vec3 position, float heightOffset, float 
     constexpr float untilTaps = 0.5f;
     activeTapToClose(untilTaps);
     UITipsBase::Open();
-    object().setWorldPosition({position.x, position.y + heightOffset, 1});
+    standAt({position.x, position.y + heightOffset, 1});
     if (closeTime > untilTaps) after(*this, closeTime, [this] { Close(); });
 }

@@ -89,6 +89,6 @@ void BoatRaceRankRewardTipController::Open(const Items& items, Vec3 fromPos, int
     activeTapToClose(0.5f);
     UITipsBase::Open();
     for (const Shared<Item>& item : items) RewardItemController::createRewardItem(*rewardTransform, item);
-    object().setWorldPosition(fromPos);
+    standAt(fromPos);
     tipLabel->setText(LocaleManager::L(fmt::format("boatrace_reward{}", rank)));
 }

@@ -95,5 +95,5 @@ void CollectActivityRuleController::Open(const ActivityBase& activity, Vec3 posi
     const float board = infoBoard->show(activity);
     if (board == 0) return delayClose();
     rootNode->setSize({rootNode->size().x, board + 60});
-    object().setWorldPosition(position + Vec3(0, 0.2f, 0));
+    standAt(position + Vec3(0, 0.2f, 0));
 }

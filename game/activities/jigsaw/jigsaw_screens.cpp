@@ -133,7 +133,7 @@ Flow<Claim> PieceRewardPopController::cliamReward(ActivityRef<JigsawActivity> ji
 void PieceDesController::Open(Vec3 position, const JigsawActivity& jigsaw) {
     activeTapToClose(0.5f);
     UITipsBase::Open();
-    object().setWorldPosition(position);
+    standAt(position);
     Object& row = *object().getOrAdd<PieceDesHelper>().activityNode;
     if (jigsaw.getOutputActivityId().size() > 1) row.setScale(0.6f);
     for (const int id : jigsaw.getOutputActivityId()) {

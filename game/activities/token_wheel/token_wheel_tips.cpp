@@ -8,7 +8,7 @@ REGISTER_COMPONENT(TokenWheelTipPopHelper);
 void TokenWheelInfoPopController::Open(Vec3 position) {
     activeTapToClose(0.5f);
     UITipsBase::Open();
-    object().setWorldPosition(position);
+    standAt(position);
 }
 
 void TokenWheelTipPopController::Open() {

@@ -78,7 +78,7 @@ void TreasureTipController::createAndPopup(const TreasureHuntActivity& activity,
 void TreasureTipController::Open(const TreasureHuntActivity& activity, Vec3 position) {
     activeTapToClose(0.5f);
     UITipsBase::Open();
-    object().setWorldPosition({position.x, position.y - 0.6f, 0});
+    standAt({position.x, position.y - 0.6f, 0});
     for (const Shared<Item>& item : activity.getFinalRewards())
         RewardItemController::createRewardItem(*object().getOrAdd<TreasureTipHelper>().rewardNode, item,
                                                true);

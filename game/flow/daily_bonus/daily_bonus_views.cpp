@@ -123,5 +123,5 @@ void DailyBonusTipController::createAndPopup(Vec3 position) {
 void DailyBonusTipController::Open(Vec3 position) {
     activeTapToClose(0.5f);
     UITipsBase::Open();
-    object().setWorldPosition(position);
+    standAt(position);
 }

@@ -10,7 +10,7 @@ REGISTER_COMPONENT(PetSkillInfoController);
 void PetSkillInfoController::Open(int petId, Vec3 above) {
     activeTapToClose(0.5f);
     UITipsBase::Open();
-    object().setWorldPosition({0, above.y + 0.28f, 0});
+    standAt({0, above.y + 0.28f, 0});
     arrow->setWorldPosition({above.x, arrow->worldPosition().y, 0});
 
     const int level = PetManager::Instance().getPetInfo(petId)->level;

@@ -1,9 +1,7 @@
 #include "game/rewards/tips/icon_tip.h"
 
 #include <algorithm>
-#include <utility>
 
-#include "engine/drawing/screen.h"
 #include "game/core/device_helper.h"
 
 void IconTip::OpenBeside(Vec3 worldPos, float heightOffset, Vec2 size, bool wishBelow) {
@@ -26,8 +24,5 @@ void IconTip::OpenBeside(Vec3 worldPos, float heightOffset, Vec2 size, bool wish
     pointer.offset = {(pivot - 0.5f) * size.x, below ? size.y / 2 : -size.y / 2};
     arrow->setLayout(pointer);
     arrow->setAngles({0, 0, below ? 180 : 0});
-    object().setWorldPosition(worldPos + Vec3(0, below ? -heightOffset : heightOffset, 0));
-    Screen::fit(*this, [this, opens = true]() mutable {
-        if (!std::exchange(opens, false)) Close();  // the icon stands elsewhere now
-    });
+    standAt(worldPos + Vec3(0, below ? -heightOffset : heightOffset, 0));
 }

@@ -50,7 +50,7 @@ void FriendInfoTipController::Open(Shared<KPlayer> friendData, FriendController&
     _friend = std::move(friendData);
     _controller = controller;
     controller.onClosed.listen(*this, [this] { Close(); });
-    object().setWorldPosition(pos);
+    standAt(pos);
     nameLabel->setText(shownName(_friend->name));
 }
 

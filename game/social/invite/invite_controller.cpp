@@ -71,5 +71,5 @@ void InviteController::showInfo() {
 void InviteInfoController::Open(Vec3 pos) {
     activeTapToClose(0.5f);
     UITipsBase::Open();
-    object().setWorldPosition(pos + Vec3(0, 0.2f, 0));
+    standAt(pos + Vec3(0, 0.2f, 0));
 }

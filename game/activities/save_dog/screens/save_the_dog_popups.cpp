@@ -125,7 +125,7 @@ void SaveTheDogInfoController::Open(int attackBet, int raidBet, Vec3 fromPos, fl
     activeTapToClose(0.5f);
     UITipsBase::Open();
     if (closeTime > 0.5f) after(*this, closeTime, [this] { Close(); });
-    object().setWorldPosition({fromPos.x, fromPos.y - 0.45f, 0});
+    standAt({fromPos.x, fromPos.y - 0.45f, 0});
     attackBetLabel->setText(std::to_string(attackBet));
     raidBetLabel->setText(std::to_string(raidBet));
 }

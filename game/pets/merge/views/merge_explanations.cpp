@@ -11,7 +11,7 @@ REGISTER_COMPONENT(MergeTipController);
 void MergeTipController::Open(int weaponId, Vec3 below) {
     activeTapToClose(0.5f);
     UITipsBase::Open();
-    object().setWorldPosition({0, below.y - 0.28f, 0});
+    standAt({0, below.y - 0.28f, 0});
     arrow->setWorldPosition({below.x, arrow->worldPosition().y, 0});
 
     const auto line = [&](int number) {
