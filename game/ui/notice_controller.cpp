@@ -15,6 +15,8 @@ REGISTER_COMPONENT(NetNoticeController);
 
 Ref<NoticeController> NoticeController::Show(std::string title, std::string content, Callback yesCallback,
                                              int countDown, Callback noCallback) {
+    const auto last = UIManager::Instance().FindUI<NoticeController>(true);
+    if (!yesCallback && !noCallback && countDown < 0 && last && last->alreadySays(content)) return last;
     return UIManager::Instance().Open<NoticeController>(
         std::move(title), std::move(content), std::move(yesCallback), countDown, std::move(noCallback));
 }
@@ -59,6 +61,10 @@ void NoticeController::Open(std::string titleText, std::string contentText, Call
 
     ShowButtons(countDown <= 0);
     if (countDown > 0) countdownTimer = every(*this, 1, [this] { CountDown(); });
+}
+
+bool NoticeController::alreadySays(std::string_view text) const {
+    return !IsClosing() && !onYesCallback && !onNoCallback && content->text.get() == text;
 }
 
 void NoticeController::ShowButtons(bool shown) {

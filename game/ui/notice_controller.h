@@ -17,7 +17,7 @@ public:
     using Callback = std::function<void()>;
 
     // Without title it is the player's word for "notice". `countDown`: seconds until the buttons appear.
-    // Without `noCallback` there is no cancel button.
+    // Without `noCallback` there is no cancel button. What asks for no answer and is on the screen stays alone.
     static Ref<NoticeController> Show(std::string title, std::string content, Callback yesCallback = {},
                                       int countDown = -1, Callback noCallback = {});
 
@@ -28,6 +28,7 @@ public:
               Callback noCallback);
 
 private:
+    bool alreadySays(std::string_view text) const;
     void ShowButtons(bool shown);
     void CountDown();
     void Answer(const Callback& callback);

@@ -47,6 +47,13 @@ TEST_F(NoticeTest, OnlyOkStandsInTheMiddle) {
     EXPECT_TRUE(ui().ExistsUI<NoticeController>());
 }
 
+TEST_F(NoticeTest, SaysTheSameOnceAtATime) {
+    const auto refused = NoticeController::Show("", "refused");
+    EXPECT_EQ(NoticeController::Show("", "refused"), refused);
+    EXPECT_NE(NoticeController::Show("", "refused", [] {}), refused);
+    EXPECT_EQ(ui().PopupCount(), 2);
+}
+
 TEST_F(NoticeTest, AnswersOnce) {
     int yes = 0;
     auto notice = NoticeController::Show(
