@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "engine/drawing/screen.h"
 #include "game/analytics/log_manager.h"
 #include "game/content/atlas_loader.h"
 #include "game/data/table_manager.h"
@@ -32,8 +33,10 @@ void BetTipsController::Open() {
 
 void MoreShieldTipController::Open() {
     UIPopupBase::Open();
-    if (const TopUIController* bar = TopUIController::Current())
-        rootNode->setWorldPosition(bar->shieldBack->object().worldPosition());
+    Screen::fit(*this, [this] {
+        if (const TopUIController* bar = TopUIController::Current())
+            rootNode->setWorldPosition(bar->shieldBack->object().worldPosition());
+    });
     desLabel->setText(LocaleManager::LFormat(EnumTextKey::extra_shield_desc2, shieldCount));
     after(*this, 1, [this] { canClose = true; });
 }
