@@ -105,9 +105,12 @@ void SeasonCardPackPopController::Open(Shared<SeasonCardActivity> season, bool e
         holder.spinLabel->setText(
             Util::formatNumber(spins == set->rewardItems.end() ? 0 : (*spins)->itemCount));
     };
-    for (int row = 0; row < rowsFor(sets.size(), 3); ++row)
-        showCells<SeasonCardPackItemHelper>(addRow(view.cellPrefab, *view.tableView->content), row, sets,
-                                            showSet);
+    const int rows = rowsFor(sets.size(), 3);
+    for (int index = 0; index < rows; ++index) {
+        Object& row = addRow(view.cellPrefab, *view.tableView->content);
+        showCells<SeasonCardPackItemHelper>(row, index, sets, showSet);
+        if (rows == 1) view.book->setSize(view.book->size() - Vec2(0, row.size().y));
+    }
 }
 
 void SeasonCardPackItemController::setSeason(Shared<SeasonCardActivity> season, bool expired) {

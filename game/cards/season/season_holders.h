@@ -26,6 +26,7 @@ struct SeasonCardPanelHelper : SeasonSummaryHelper {
 };
 
 struct SeasonCardPackPopHelper : SeasonSummaryHelper {
+    Field<Object> book{this, "book"};  // has room for two rows of sets
     Field<ScrollView> tableView{this, "tableView"};
     Setting<Ref<Template>> cellPrefab{this, "cellPrefab"};
     Field<Object> cardSetBoostNode{this, "cardSetBoostNode"};
