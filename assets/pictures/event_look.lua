@@ -22,10 +22,10 @@ function scattered(shape, places, arguments)
     return {"event/collage", 0, 0, 0, 0, {things = things}}
 end
 
--- The sprites of the item that grants an event, in assets/extra/NAME_item/.
-function eventItemLook(name, look)
+-- The sprites of the item that grants an event, in assets/extra/NAME_item/, one with room for a `figure` on its banner.
+function eventItemLook(name, look, figure)
     local ticket = {colour = look.colour, things = look.icon}
     sprite(name .. "_icon", 80, 80, "event/ticket", ticket, {drawn = 100, density = 2.4})
     sprite(name .. "_icon_big", 128, 128, "event/ticket", ticket, {drawn = 100})
-    sprite(name .. "_introduce", 380, 190, "event/banner", {colour = look.colour, things = look.art}, {density = 1.5})
+    sprite(name .. "_introduce", 380, 190, "event/banner", {colour = look.colour, things = look.art, left = figure and 2 or 70}, {density = 1.5})
 end

@@ -40,10 +40,11 @@ void ItemToActivityTipController::createAndPopup(int activityId, Vec3 worldPos, 
 
 void ItemToActivityTipController::Open(int activityId, Vec3 worldPos, float heightOffset) {
     const ActivityManager& events = ActivityManager::Instance();
-    OpenBeside(worldPos, heightOffset, rootNode->size());
+    const Ref<Sprite> banner = events.getItemToActivitySprite(activityId, "introduce");
+    constexpr float textHeight = 76;
+    OpenBeside(worldPos, heightOffset, {rootNode->size().x, banner ? rootNode->size().y : textHeight});
     introduceLabel->setText(
         LocaleManager::LFormat(EnumTextKey::common_limited_time, events.getItemToActivityDes(activityId)));
-    const Ref<Sprite> banner = events.getItemToActivitySprite(activityId, "introduce");
     introduceImage->object().setActive(static_cast<bool>(banner));
     if (!banner) return;
     introduceImage->setSprite(banner);
