@@ -212,7 +212,7 @@ Flow<> SaveTheDogMainUIController::fillBar(int last, int end, int max) {
 void SaveTheDogMainUIController::checkGuide() {
     if (GuideUtil::IsGuideFinished(GuideStep::SaveTheDogStart)) return;
     UIGuider::Instance().GuideWithTip(
-        {progress->object(), {380, 100}, {-20, 0}},
+        {progress->object(), {456, 84}, {58, 1}},
         {LocaleManager::L(EnumTextKey::dog_guide_1), -2, true, true}, {},
         [self = Ref(this)] {
             GuideUtil::SetGuideFinished(GuideStep::SaveTheDogStart);
