@@ -1,5 +1,6 @@
 #include "game/activities/tournament/tournament_info_screens.h"
 
+#include "engine/drawing/screen.h"
 #include "game/activities/activity_screens.h"
 #include "game/activities/countdown.h"
 #include "game/activities/tournament/tournament_activity.h"
@@ -37,10 +38,12 @@ void TournamentCommonDesController::createAndPopup(const ActivityBase& event, Ve
 void TournamentCommonDesController::Open(const ActivityBase& event, Vec3 worldPos) {
     const float boardHeight = infoNode->show(event), height = boardHeight + 150;
     background->setSize({560, height});
-    constexpr float titleHeight = 68;
-    const float room =
-        std::max((DeviceHelper::Instance().getUIScreenSize().y - height) / 2 - titleHeight, 0.0f);
-    background->setPosition({0, std::clamp(worldPos.y * 100 + 20 + height / 2, -room, room), 0});
+    Screen::fit(*this, [this, height, wished = worldPos.y * 100 + 20 + height / 2] {
+        constexpr float titleHeight = 68;
+        const float room =
+            std::max((DeviceHelper::Instance().getUIScreenSize().y - height) / 2 - titleHeight, 0.0f);
+        background->setPosition({0, std::clamp(wished, -room, room), 0});
+    });
     UIPopupBase::Open();
     if (boardHeight <= 0) delayClose();
     after(*this, 1, [this] { canClose = true; });
