@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <chrono>
 #include <ctime>
-#include <mutex>
 #include <thread>
 #include <utility>
 #include <vector>
@@ -12,6 +11,7 @@
 #include "engine/assets/audio.h"
 #include "engine/assets/scenes.h"
 #include "engine/assets/web.h"
+#include "engine/base/arrivals.h"
 #include "engine/base/clock.h"
 #include "engine/base/settings.h"
 #include "engine/drawing/screen.h"
@@ -41,16 +41,18 @@ double notYetFixed = 0;  // game time that the fixed steps have still to make up
 
 // Never destroyed: other threads may post until the very end of the program.
 struct Posted {
-    std::mutex lock;
+    const std::thread::id mainThread = std::this_thread::get_id();
     std::vector<std::function<void()>> actions;
+    Arrivals<std::function<void()>> fromOthers;
 };
 Posted& posted() {
     static Posted& all = *new Posted;
     return all;
 }
+const Posted& madeAtOnce = posted();  // by the main thread
 
 std::vector<std::function<void()>> takePosted() {
-    std::lock_guard guard(posted().lock);
+    while (auto action = posted().fromOthers.take()) posted().actions.push_back(std::move(*action));
     return std::exchange(posted().actions, {});
 }
 
@@ -173,8 +175,8 @@ void App::stop() {
 }
 
 void App::post(std::function<void()> action) {
-    std::lock_guard guard(posted().lock);
-    posted().actions.push_back(std::move(action));
+    if (std::this_thread::get_id() == posted().mainThread) posted().actions.push_back(std::move(action));
+    else posted().fromOthers.bring(std::move(action));
 }
 
 const AppOptions& App::options() { return current; }

@@ -9,6 +9,7 @@
 #include <thread>
 #include <utility>
 
+#include "engine/base/arrivals.h"
 #include "engine/base/errands.h"
 #include "engine/base/log.h"
 
@@ -21,7 +22,7 @@ struct WebTask::State {
 
     Lifeline line;
     std::function<void(const WebReply&)> answer;
-    std::vector<WebReply> arrived;  // since the last frame; with the lock
+    Arrivals<WebReply> arrived;
     std::size_t answered = 0;
     float toldProgress = 0;
     bool ended = false;
@@ -35,17 +36,10 @@ using TaskPtr = std::shared_ptr<WebTask::State>;
 
 std::vector<TaskPtr> running;
 
-std::mutex arrivedLock;
-
 // What calls back is freed here, so that it never is on the web thread.
 void release(WebTask::State& task) {
     task.answer = nullptr;
     for (WebRequest& request : task.requests) request.progress = nullptr;
-}
-
-std::vector<WebReply> takeArrived(WebTask::State& task) {
-    std::lock_guard guard(arrivedLock);
-    return std::exchange(task.arrived, {});
 }
 
 void deliver(const TaskPtr& task, const WebReply& reply) {
@@ -108,8 +102,7 @@ public:
     bool finish(CURLcode result) {
         WebReply reply = makeReply(result);
         bool more = reply.ok() && index_ + 1 < task_->requests.size();
-        std::lock_guard guard(arrivedLock);
-        task_->arrived.push_back(std::move(reply));
+        task_->arrived.bring(std::move(reply));
         if (more) {
             ++index_;
             prepare();
@@ -322,7 +315,7 @@ void Web::answer() {
         auto tell = task->requests[task->current].progress;
         if (!task->runs()) WebTask(task).abort();
         else if (tell && progress != std::exchange(task->toldProgress, progress)) tell(progress);
-        for (const WebReply& reply : takeArrived(*task)) deliver(task, reply);
+        while (const auto reply = task->arrived.take()) deliver(task, *reply);
     }
     std::erase_if(running, [](const TaskPtr& task) { return !task->runs(); });
 }

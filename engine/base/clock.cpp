@@ -11,8 +11,7 @@ using namespace std::chrono;
 
 double gameTime = 0, runTime = 0;
 float lastFrame = 0, timeScale = 1;
-std::int64_t frames = 0;
-
+std::atomic<std::int64_t> frames = 0;
 std::atomic<std::int64_t> shiftUs = 0;  // of the wall clock against the system's
 std::atomic<std::int64_t> handUs = 0;   // the wall clock while frames are stepped by hand
 

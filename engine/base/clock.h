@@ -8,7 +8,7 @@ namespace Clock {
 double time();              // game seconds since the start; what timers and tweens follow
 double realTime();          // seconds since the start, whatever the scale, paused or not
 float frameTime();          // game seconds of this frame
-std::int64_t frame();       // frames since the start
+std::int64_t frame();       // frames since the start; any thread
 std::int64_t steadyMs();    // milliseconds that never jump; any thread
 std::int64_t utcMs();       // wall clock: milliseconds since 1970, rounded; any thread
 std::int64_t localTicks();  // local wall clock in steps of 100 ns since the year 1

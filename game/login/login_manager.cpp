@@ -17,6 +17,7 @@
 #include "game/core/server_clock.h"
 #include "game/data/local_storage.h"
 #include "game/data/profile_manager.h"
+#include "game/flow/popup_turn.h"
 #include "game/net/messages/items.h"
 #include "game/net/messages/login.h"
 #include "game/net/net_error_code.h"
@@ -115,6 +116,7 @@ bool LoginManager::TakeReconnect(const S2CLogin& reply) {
         return true;
     }
     EndRelogin();
+    _unanswered.clear();
 
     KProfile& profile = *KProfileManager::Instance().Profile();
     const Shared<Island> island = reply.profile ? reply.profile->island : nullptr;
@@ -184,6 +186,7 @@ void LoginManager::OnNetWorkStateChanged(pomelo::NetWorkState state) {
 
 void LoginManager::Relogin() {
     if (std::exchange(_relogingin, true)) return;
+    _isLogin = false;
     _waitingForRelogin.take();
     _reloginTimer = after(*this, LoginTimeoutDuration, [this] { ReloginTimeout(); });
 
@@ -193,6 +196,21 @@ void LoginManager::Relogin() {
           true);
     logInfo("[LoginManager] Start relogin timer");
     LogManager::Instance().LogReconnect("start", "0");
+}
+
+void LoginManager::onSilence(const std::string& request) {
+    _unanswered.insert(request);
+    if (!_catchUp.isRunning()) _catchUp = run(*this, catchUpAtRest());
+}
+
+Flow<> LoginManager::catchUpAtRest() {
+    const Turn turn = co_await nextTurn(*this, Moment::AtRest);
+    if (!_unanswered.empty()) co_await loginAgain();
+}
+
+Flow<> LoginManager::loginAgain() {
+    Relogin();
+    while (!_isLogin) co_await nextFrame();
 }
 
 void LoginManager::EndRelogin() {

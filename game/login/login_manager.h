@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <set>
 #include <string>
 
 #include "engine/base/signal.h"
@@ -25,6 +26,12 @@ public:
     Signal<> onReply;  // the server has answered; the patch script may still have to come
     void Relogin();
 
+    // A request without an answer may have been booked, and only a login tells what that has changed. The next rest
+    // brings one, unless the same request has been answered by then.
+    void onSilence(const std::string& request);
+    void onAnswer(const std::string& request) { _unanswered.erase(request); }
+    Flow<> loginAgain();  // now; goes on when the game has the server's counts
+
     // No request goes out while one of these is false, but for the login itself.
     bool ConnectedToConnectorServer() const { return _connectedToConnectorServer; }
     bool IsLogin() const { return _isLogin; }
@@ -44,6 +51,7 @@ private:
     void checkOffLineItemChange();
 
     void OnNetWorkStateChanged(pomelo::NetWorkState state);
+    Flow<> catchUpAtRest();
     void EndRelogin();
     void ReloginTimeout();
     Flow<> reloginDownload();
@@ -58,4 +66,7 @@ private:
     Timer _reloginTimer;
     WaitingHold _waitingForRelogin;
     Routine _reloginDownload;
+
+    std::set<std::string> _unanswered;
+    Routine _catchUp;
 };

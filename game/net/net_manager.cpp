@@ -1,6 +1,7 @@
 #include "game/net/net_manager.h"
 
 #include <algorithm>
+#include <array>
 
 #include "engine/base/log.h"
 #include "engine/base/settings.h"
@@ -156,8 +157,20 @@ std::optional<NetManager::TimeoutReason> NetManager::refusal(std::string_view op
     return {};
 }
 
+// The server's routes are named after what they do.
+static std::string idOfBooking(const C2S& c2s, const Json& asked) {
+    const std::string route = c2s.Route(), verb = route.substr(route.rfind('.') + 1);
+    const bool onlyAsks = std::ranges::any_of(std::array{"get", "query", "refresh", "upload", "login"},
+                                              [&](const char* word) { return verb.starts_with(word); });
+    return onlyAsks ? "" : route + writeJson(asked);
+}
+
 void NetManager::OpenRequest::end(Shared<S2C> reply, TimeoutReason whyNone) {
-    if (const Outcome run = std::exchange(done, {})) run(std::move(reply), whyNone);
+    const Outcome run = std::exchange(done, {});
+    if (!run) return;
+    if (!id.empty() && reply) LoginManager::Instance().onAnswer(id);
+    if (!id.empty() && !reply && whyNone == TimeoutReason::Timeout) LoginManager::Instance().onSilence(id);
+    run(std::move(reply), whyNone);
 }
 
 void NetManager::Send(const C2S& c2s, const std::string& s2cName, std::optional<double> timeoutSec,
@@ -166,6 +179,7 @@ void NetManager::Send(const C2S& c2s, const std::string& s2cName, std::optional<
     auto giveUpAfter = [&](double seconds, TimeoutReason reason) {
         after(*this, seconds, [open, reason] { open->end(nullptr, reason); });
     };
+    open->id = idOfBooking(c2s, open->asked);
     if (auto reason = refusal("Request", c2s)) return giveUpAfter(0, *reason);
     if (timeoutSec) giveUpAfter(*timeoutSec, TimeoutReason::Timeout);
 

@@ -4,9 +4,9 @@
 
 #include <charconv>
 #include <fstream>
+#include <map>
 #include <mutex>
 #include <optional>
-#include <set>
 
 #include "engine/base/errands.h"
 #include "server/link/faults.h"
@@ -44,7 +44,7 @@ struct ContentServer::Running {
     std::mutex lock_;
     std::vector<std::string> requests_;
     Faults<Fault> faults_;
-    std::set<asio::ip::tcp::socket*> silent_;  // on the listener's thread
+    std::map<asio::ip::tcp::socket*, Errand> silent_;  // on the listener's thread
     Listener listener_;
 };
 
@@ -60,20 +60,20 @@ void ContentServer::misbehave(Fault fault, std::string ending, int times) {
 
 void ContentServer::hangUp() {
     running_->listener_.run([this] {
-        for (asio::ip::tcp::socket* socket : running_->silent_) socket->close();
+        for (auto& [socket, unanswered] : std::exchange(running_->silent_, {})) socket->close();
     });
-    running_->listener_.run([] {});  // after those who waited for them
 }
 
-// After the first line, or the client might ask again by itself, until one of both hangs up, which throws.
+// Until one of both hangs up, which throws. The client has the head by then, or it might ask again by itself.
 asio::awaitable<void> ContentServer::Running::beSilent(asio::ip::tcp::socket& socket) {
-    const Errand unanswered = Errand::neverDone();
     struct Listed {
-        std::set<asio::ip::tcp::socket*>& all;
+        std::map<asio::ip::tcp::socket*, Errand>& all;
         asio::ip::tcp::socket* own;
         ~Listed() { all.erase(own); }
-    } listed{silent_, *silent_.insert(&socket).first};
-    co_await asio::async_write(socket, asio::buffer(std::string_view("HTTP/1.1 200 OK\r\n")), asio::use_awaitable);
+    } listed{silent_, &socket};
+    const std::string_view head = "HTTP/1.1 200 OK\r\nContent-Length: 1\r\n\r\n";
+    co_await asio::async_write(socket, asio::buffer(head), asio::use_awaitable);
+    silent_.emplace(&socket, Errand::neverDone());
     char more;  // which never comes
     co_await asio::async_read(socket, asio::buffer(&more, 1), asio::use_awaitable);
 }
@@ -122,7 +122,7 @@ asio::awaitable<void> ContentServer::Running::serve(asio::ip::tcp::socket socket
                                        body ? "200 OK" : "404 Not Found", body ? body->size() : 0);
         if (!body || line.starts_with("HEAD ")) body = "";
         if (fault == Fault::WrongBytes)
-            for (char& byte : *body) byte ^= 0x55;
+            for (const char damage = char(1 + requests_.size() % 255); char& byte : *body) byte ^= damage;
         if (fault == Fault::CutOff) body->resize(body->size() / 2);
 
         std::array<asio::const_buffer, 2> reply{asio::buffer(head), asio::buffer(*body)};

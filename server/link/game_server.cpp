@@ -201,6 +201,7 @@ asio::awaitable<void> GameServer::Running::talk(std::shared_ptr<Session> session
     for (;;) {
         std::size_t size = co_await session->read(asio::buffer(buffer));
         framing.decode({buffer.data(), size}, [&](const Package& package) {
+            if (session->isClosing()) return;
             if (package.type == PKG_HANDSHAKE) greet(*session);
             if (package.type == PKG_HEARTBEAT) session->send(PackageProtocol::encode(PKG_HEARTBEAT));
             if (package.type == PKG_DATA) answer(session, package.body);
@@ -305,7 +306,7 @@ void GameServer::Running::reply(std::shared_ptr<Session> session, std::string_vi
             for (std::size_t i = PackageProtocol::HEADER_LENGTH; i < package.size(); ++i) package[i] ^= 0x55;
             session->send(std::move(package));
             break;
-        case Fault::Close: session->close(); break;
+        case Fault::Close: session->closeWhenWritten(); break;
         case Fault::Kick: session->send(PackageProtocol::encode(PKG_KICK)); break;
         case Fault::Silence: session->silent = true; break;
     }

@@ -24,7 +24,7 @@ public:
 
     // Writes one package after the other, without waiting for the peer.
     void send(std::string package) {
-        if (silent) return;
+        if (silent || closing_) return;
         end->sent();
         toWrite_.push_back(std::move(package));
         if (toWrite_.size() == 1) asio::co_spawn(executor(), writeAll(shared_from_this()), asio::detached);
@@ -34,6 +34,13 @@ public:
     virtual asio::awaitable<std::size_t> read(asio::mutable_buffer into) = 0;
     virtual void close() = 0;
 
+    // With its last answers written; what else has come in by then doesn't count.
+    void closeWhenWritten() {
+        closing_ = true;
+        if (toWrite_.empty()) close();
+    }
+    bool isClosing() const { return closing_; }
+
 private:
     virtual asio::awaitable<void> write(asio::const_buffer bytes) = 0;
 
@@ -42,9 +49,11 @@ private:
             co_await self->write(asio::buffer(self->toWrite_.front()));
             self->toWrite_.pop_front();
         }
+        if (self->closing_) self->close();
     }
 
     std::deque<std::string> toWrite_;
+    bool closing_ = false;
 };
 
 template <class Stream>

@@ -70,7 +70,7 @@ TEST_F(Web, FailuresLeaveNothingBehind) {
     };
     for (auto [fault, error, status] : {Case{ContentServer::Fault::NotFound, WebError::Http, 404},
                                         Case{ContentServer::Fault::CutOff, WebError::Network, 200},
-                                        Case{ContentServer::Fault::Silence, WebError::Network, 0}}) {
+                                        Case{ContentServer::Fault::Silence, WebError::Network, 200}}) {
         server.misbehave(fault);
         replies.clear();
         webGet(owner, {.url = url("a"), .toFile = target, .timeout = 0.2}, keep());

@@ -80,6 +80,7 @@ std::string Soak::playUntil(double time) {
 std::string Soak::takeTurn() {
     windUpWatchdog(60);
     ++turns_;
+    if (Options::flag("verbose")) tellDifferences();
     const std::vector<TouchSpot> spots = findTouchSpots();
     if (std::string finding = judge(!spots.empty()); !finding.empty()) return finding;
 
@@ -136,13 +137,14 @@ void Soak::perform(const std::string& line, const std::function<void()>& frame) 
 }
 
 void Soak::frame() {
+    waitForOtherThreads();  // until the game has heard what has happened between the frames
     plan_.step(frameSeconds);
-    mischief_.afterFrame();
     waitForOtherThreads();
     if (const std::string news = mischief_.takeNews(); !news.empty()) {
         note("# the server: " + news);
         player_.noteTrouble();
     }
+    mischief_.afterFrame();
     referee_.afterFrame();
     if (Clock::frame() % 6 == 0) game_.album.look();
 }
@@ -151,6 +153,12 @@ void Soak::note(const std::string& line) {
     lastCommands_.push_back(fmt::format("{:7.1f}  {}", Clock::time(), line));
     if (Options::flag("verbose")) fmt::print(stderr, "{}\n", lastCommands_.back());
     if (lastCommands_.size() > commandsKept) lastCommands_.pop_front();
+}
+
+// From when on the game has other counts than the server.
+void Soak::tellDifferences() {
+    const std::string now = Onlooker::differences(game_.server);
+    if (std::exchange(differences_, now) != now) note("# " + (now.empty() ? "the counts agree" : now));
 }
 
 void Soak::report(std::string_view finding) const {

@@ -27,6 +27,7 @@ public:
     bool play();
     bool
     takeOver();  // a game that runs already: for the plan's seconds, and then until the player is at home
+    void tellDifferences();
     void report(std::string_view finding) const;
 
     // A command of the tireless player, with as many frames as it takes.
@@ -47,6 +48,7 @@ private:
     Referee referee_;
     TirelessPlayer player_;
     std::deque<std::string> lastCommands_;
+    std::string differences_;
     std::set<std::string> told_;  // findings after which it went on
     int turns_ = 0;
 };

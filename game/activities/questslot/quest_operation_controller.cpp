@@ -16,6 +16,7 @@
 #include "game/data/records/activity_data.h"
 #include "game/data/table_manager.h"
 #include "game/flow/popup_order.h"
+#include "game/flow/popup_turn.h"
 #include "game/ui/guide/guide_util.h"
 #include "game/ui/guide/ui_guider.h"
 #include "game/ui/locale/locale_manager.h"
@@ -205,8 +206,11 @@ void ZezizoSlotOperationController::checkEnter() { run(*this, enter()); }
 
 Flow<> ZezizoSlotOperationController::enter() {
     co_await checkUnClaimedGift();
-    if (quest && !quest->isAllDone() && !GuideUtil::IsGuideFinished(GuideStep::ZezizoMission))
+    if (quest && !quest->isAllDone() && !GuideUtil::IsGuideFinished(GuideStep::ZezizoMission)) {
+        const Turn turn = co_await nextTurn(*this, Moment::AnyMode);
         co_await guideStart();
+    }
+    const Turn turn = co_await nextTurn(*this, Moment::AnyMode);
     if (quest && quest->getActivityData() && quest->getActivityData()->freeItemsClaimed != 1)
         ZezizoStartUpController::createAndPopup(*quest.get());
 }

@@ -39,7 +39,7 @@ void SaveTheDogActivity::takeOver(const ActivityBase& old) {
     CountingActivity::takeOver(old);
     const auto* before = dynamic_cast<const SaveTheDogActivity*>(&old);
     if (!before) return;
-    unansweredPurchases = before->unansweredPurchases;
+    helpPaidFor = before->helpPaidFor;
     cacheLevelReward(before->cacheItems, before->cacheCardPackReward);
 }
 

@@ -147,15 +147,17 @@ Flow<> TargetShootingMainController::shoot(int clientIndex) {
     C2SRunTokenWheel ask;
     ask.activityId = activity.id();
     ask.seq = ProtocolSequencer::TokenSeq();
-    const RequestOptions options{.spinner = Spinner::WhenSlow};
     if (activity) activity->aimAt(clientIndex);
-    Answer<S2CRunTokenWheel> answer = co_await request<S2CRunTokenWheel>(ask, options);
+    const int tokensBefore = KProfileManager::Instance().Tokens2();
+    Answer<S2CRunTokenWheel> answer = co_await requestUntilAnswered<S2CRunTokenWheel>(ask);
     if (answer.succeeded() && !answer->activityData) answer.reply = nullptr;  // it doesn't say what was won
     if (!answer.succeeded()) {
         co_await noticeRead(answer.errorText());
         shootingStatus = Status::Ready;
         co_return;
     }
+    if (KProfileManager::Instance().Tokens2() == tokensBefore)  // no login has told yet
+        KProfileManager::Instance().CostTokens2(1, "target_shooting");
     const Target::Prize prize = takeShot(*answer.reply);
     co_await shootAnim(itemControllerList[clientIndex], prize, answer->reset == 1);
     shootingStatus = Status::Idle;
@@ -167,7 +169,6 @@ TargetShootingItemController::Prize TargetShootingMainController::takeShot(const
     LogManager::Instance().logTokenWheelSpin(activity.id(), won, ++spin_count, reply.activityData->totalCount,
                                              player.Tokens2());
     ProtocolSequencer::AddSequence(ProtocolSequencer::Token);
-    player.CostTokens2(1, "target_shooting");
     refreshUI();
     ActivityManager::Instance().updateOneActivity(reply.activityData, true);
     if (!activity) return {};

@@ -17,10 +17,10 @@
 #include "game/hud/effects/flights.h"
 #include "game/net/messages/quest.h"
 #include "game/net/protocol_sequencer.h"
-#include "game/net/request.h"
 #include "game/rewards/cells/reward_item_controller.h"
 #include "game/ui/locale/locale_manager.h"
 #include "game/ui/notice_controller.h"
+#include "game/ui/until_answered.h"
 
 static constexpr int slotCount = TokenWheelActivity::gridCount;
 static constexpr float slotAngle = 360.0f / slotCount;
@@ -80,7 +80,7 @@ Flow<> TokenWheelSceneController::runTokenWheel(Ref<TokenWheelSceneController> s
     C2SRunTokenWheel turn;
     turn.activityId = activity.id();
     turn.seq = ProtocolSequencer::TokenSeq();
-    const auto answer = co_await request<S2CRunTokenWheel>(turn, {.spinner = Spinner::WhenSlow});
+    const auto answer = co_await requestUntilAnswered<S2CRunTokenWheel>(turn);
     if (screen) screen->_netFlag = false;
 
     const Shared<ActivityData> record = answer.succeeded() ? answer->activityData : nullptr;
@@ -92,7 +92,8 @@ Flow<> TokenWheelSceneController::runTokenWheel(Ref<TokenWheelSceneController> s
     }
 
     ProtocolSequencer::AddSequence(ProtocolSequencer::Token);
-    KProfileManager::Instance().CostTokens(1, ItemChangeReason::TOKEN_WHEEL);
+    if (KProfileManager::Instance().Tokens() == tokensBefore)  // no login has told yet
+        KProfileManager::Instance().CostTokens(1, ItemChangeReason::TOKEN_WHEEL);
     activity->updateActivityData(record);
     const Win win{record->lastIndex, prize, answer->reset == 1};
     if (win.resetsWheel && !answer->rewards.empty()) activity->updateWheelItems(answer->rewards);

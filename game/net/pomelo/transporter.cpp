@@ -3,12 +3,13 @@
 #include <netdb.h>
 
 #include <array>
+#include <atomic>
 #include <asio.hpp>
 #include <asio/ssl.hpp>
 #include <deque>
-#include <mutex>
 #include <thread>
 
+#include "engine/base/arrivals.h"
 #include "engine/base/errands.h"
 #include "game/net/pomelo/certificates.h"
 
@@ -62,9 +63,8 @@ struct Transporter::Connection {
     asio::steady_timer heartbeat{*io};
     Clock::time_point lastTime;
 
-    std::mutex lock;
-    std::deque<Package> seqReceiveMsg;
-    std::size_t queuedBytes = 0;
+    Arrivals<Package> seqReceiveMsg;
+    std::atomic<std::size_t> queuedBytes = 0;
 
     std::optional<Errand> connecting = Errand();
     std::optional<ConnectionEnd> end;  // once it reads
@@ -72,7 +72,7 @@ struct Transporter::Connection {
     std::thread thread;
 
     ~Connection() {
-        io->stop();
+        asio::post(*io, [this] { io->stop(); });  // after what was sent before
         thread.join();
     }
 
@@ -128,9 +128,8 @@ struct Transporter::Connection {
 
     void queue(Package package) {
         lastTime = Clock::now();
-        std::lock_guard guard(lock);
         queuedBytes += sizeof(Package) + package.body.size();
-        seqReceiveMsg.push_back(std::move(package));
+        seqReceiveMsg.bring(std::move(package));
         end->handled();
         if (queuedBytes > MostQueuedBytes) lose();
     }
@@ -210,12 +209,8 @@ void Transporter::startHeartbeat(int seconds) {
 }
 
 std::optional<Package> Transporter::take() {
-    std::lock_guard guard(connection_->lock);
-    auto& queue = connection_->seqReceiveMsg;
-    if (queue.empty()) return {};
-    Package oldest = std::move(queue.front());
-    queue.pop_front();
-    connection_->queuedBytes -= sizeof(Package) + oldest.body.size();
+    std::optional<Package> oldest = connection_->seqReceiveMsg.take();
+    if (oldest) connection_->queuedBytes -= sizeof(Package) + oldest->body.size();
     return oldest;
 }
 

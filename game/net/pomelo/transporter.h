@@ -28,7 +28,7 @@ class Transporter {
 public:
     Transporter(std::string host, int port, ConnectionOptions options,
                 std::function<void(ConnectError)> onConnected, std::function<void()> onDisconnect);
-    ~Transporter();  // closes the connection; what isn't written yet is lost
+    ~Transporter();  // closes the connection; what the network doesn't take at once is lost
 
     void startReading();
     void send(std::string package);    // whole packages, in the order of the calls

@@ -7,11 +7,10 @@
 #include "game/hud/counters/star_controller.h"
 #include "game/net/messages/equipment.h"
 #include "game/net/net_error_code.h"
-#include "game/net/request.h"
 #include "game/pets/merge/merge_main_controller.h"
 #include "game/pets/merge/merge_manager.h"
 #include "game/ui/guide/guide_util.h"
-#include "game/ui/notice_controller.h"
+#include "game/ui/until_answered.h"
 
 REGISTER_COMPONENT(MergeUseEquipController);
 
@@ -64,17 +63,16 @@ Flow<> MergeUseEquipController::use() {
     use.itemId = _itemId;
     use.equipType = _equipType;
     use.index = _index;
-    const auto answer = co_await request<S2CUseEquip>(use, {.spinner = Spinner::WhenSlow, .timeout = 20});
+    const auto answer = co_await requestUntilAnswered<S2CUseEquip>(use, {.spinner = Spinner::WhenSlow, .timeout = 20});
     if (answer.succeeded()) {
         MergeManager::Instance().updateMaxWeaponId(answer->itemId);
         KProfileManager::Instance().SetStars(answer->stars, false);
         LogManager::Instance().logEquipUse(answer->itemId);
         co_await showRewardAnim();
-    } else if (!answer || answer->errorCode != NetErrorCode::EquipError::USE_EQUIP_LEVEL_LOW) {
-        co_await closed(NoticeController::Show("", answer.errorText()));
+    } else if (answer->errorCode != NetErrorCode::EquipError::USE_EQUIP_LEVEL_LOW) {
+        co_await noticeRead(answer.errorText());
     }
-    if (answer) Close();
-    else clickFlag = true;
+    Close();
 }
 
 Flow<> MergeUseEquipController::showRewardAnim() {
