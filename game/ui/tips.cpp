@@ -58,7 +58,7 @@ void SmallTipController::Open(std::string content, Vec3 pos, bool autoClose, Vec
     rootNode->setSize(size);
     contentLabel->object().setSize(size - Vec2(40, 20));
     contentLabel->setText(std::move(content));
-    object().setWorldPosition(pos);
+    standAt(pos);
     if (autoClose) after(*this, 2.5, [this] { Close(); });
 }
 

@@ -48,6 +48,15 @@ TEST_F(AttackTest, AHitBreaksTheBuildingAtTheImpactAndPaysWhatTheServerBooked) {
     EXPECT_EQ(player().Coins(), serverCoins());
 }
 
+TEST_F(AttackTest, TheCannonStandsAtTheFootOfEveryScreen) {
+    ASSERT_TRUE(entersAttack());
+    for (const auto& [width, height] : {std::pair{540, 1260}, {768, 1024}, {640, 1136}}) {
+        Screen::resize(width, height);
+        play(0.1);
+        EXPECT_NEAR(Object::findShown("cannon")->worldPosition().y + Camera::main()->halfHeight, 0.75, 0.01);
+    }
+}
+
 TEST_F(AttackTest, ABlockLeavesTheBuildingAndOffersNoShare) {
     server.alter([](Json& reply) { reply["buildingLevel"] = 12; }, "attack");
     ASSERT_TRUE(entersAttack(1, 1) && command("tap attack_statue") && shows("baozha"));

@@ -109,7 +109,9 @@ Flow<> CardGetPopupController::openChest() {
 
     _stage = Stage::CardsFly;
     const std::function<void(int)> showLeft = [chest = _chestCtrl](int left) {
-        if (chest) chest->countLabel->setText(std::to_string(left));
+        if (!chest) return;
+        chest->countLabel->setText(std::to_string(left));
+        chest->countNode->setActive(left > 0);
     };
     co_await contentNode->deal(_cardDatas, gridFor(count), _chestCtrl->cardHolder->worldPosition(), showLeft);
     _stage = Stage::Done;

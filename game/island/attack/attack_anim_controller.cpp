@@ -6,6 +6,7 @@
 #include "engine/base/log.h"
 #include "engine/base/settings.h"
 #include "engine/drawing/camera.h"
+#include "engine/drawing/screen.h"
 #include "engine/platform/input.h"
 #include "engine/world/timer.h"
 #include "game/content/audio_manager.h"
@@ -51,7 +52,9 @@ double playPetSkill(Object* pet) {
 void AttackAnimController::created() {
     hitEffect->setActive(false);
     shield->object().setActive(false);
-    if (const Camera* camera = Camera::main()) cannon->setPosition({0, 0.75f - camera->halfHeight, 0});
+    Screen::fit(*this, [this] {
+        if (const Camera* camera = Camera::main()) cannon->setPosition({0, 0.75f - camera->halfHeight, 0});
+    });
     model = placeWeaponPart("attack_pao", "attack_pao_", *cannon);
     cannonBall = placeWeaponPart("attack_paodan", "Attack_paodan_", object());
     if (!cannonBall) cannonBall = Object::create("cannonBall", &object());
