@@ -126,18 +126,30 @@ void Text::Lines::arrange(const Rect& rect) {
     measure(lines);
     const float smallest = 8;
     if (fit && !wrap) size *= std::min({1.0f, room.x / std::max(extent.x, 0.01f), room.y / extent.y});
-    const auto cutsAWord = [&](const Line& line) {  // somewhat smaller letters are the lesser evil
-        return size > 0.6f * fontSize && line.last > line.first && !breaksAfter(letters, line.last - 1);
+    const auto cutsAWord = [&](const Line& line) {
+        return line.last > line.first && !breaksAfter(letters, line.last - 1);
     };
-    while (fit && wrap && size > smallest &&
-           (extent.y > room.y || extent.x > room.x || std::ranges::any_of(lines, cutsAWord))) {
+    const auto isCut = [&] {  // somewhat smaller letters are the lesser evil
+        return size > 0.6f * fontSize && std::ranges::any_of(lines, cutsAWord);
+    };
+    while (fit && wrap && size > smallest && (extent.y > room.y || extent.x > room.x || isCut())) {
         size = std::max(size * 0.95f, smallest);
         measure(lines = breakInto(room.x));
     }
     size = std::max(size, 1.0f);
+    auto has = [&](std::string_view side) { return align.find(side) != align.npos; };
+    if (wrap && lines.size() > 1 && !has("left") && !has("right")) {
+        // Centred lines are about as long as each other, so that no last word stands alone.
+        for (float wide = room.x, narrow = room.x / 2; wide - narrow > size / 4;) {
+            const float middle = (wide + narrow) / 2;
+            auto even = breakInto(middle);
+            const bool holds = even.size() == lines.size() && std::ranges::none_of(even, cutsAWord);
+            (holds ? wide : narrow) = middle;
+            if (holds) lines = std::move(even);
+        }
+    }
     measure(lines);
 
-    auto has = [&](std::string_view side) { return align.find(side) != align.npos; };
     float top = has("top")      ? rect.max.y
                 : has("bottom") ? rect.min.y + extent.y
                                 : rect.centre().y + extent.y / 2;

@@ -88,6 +88,19 @@ TEST_F(Texts, KeepAWordWholeAndAMarkWithItsSentence) {
     EXPECT_EQ(lineOf(sentence, 4), lineOf(sentence, 3));
 }
 
+TEST_F(Texts, LeaveNoLastWordAlone) {
+    const auto lengthOfLastLine = [](const Text& text) {
+        const auto corners = text.vertices();
+        return std::ranges::count(corners, corners.back().y, [](Vec3 at) { return at.y; }) / 2;
+    };
+    Text& text = write("Open the chests and find tools there");
+    text.object().setSize({0.95f * text.preferredSize().x, 300});
+    text.wrap = true;
+    EXPECT_GT(lengthOfLastLine(text), 12);
+    text.align = "left";  // a list, or what somebody writes
+    EXPECT_EQ(lengthOfLastLine(text), 5);
+}
+
 TEST_F(Texts, StandWhereTheyAreAligned) {
     Text& text = write("Hi", {400, 300});
     text.align = "top left";
