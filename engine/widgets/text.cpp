@@ -138,8 +138,8 @@ void Text::Lines::arrange(const Rect& rect) {
     }
     size = std::max(size, 1.0f);
     auto has = [&](std::string_view side) { return align.find(side) != align.npos; };
-    if (wrap && lines.size() > 1 && !has("left") && !has("right")) {
-        // Centred lines are about as long as each other, so that no last word stands alone.
+    if (wrap && lines.size() > 1 && !has("top")) {
+        // Lines about as long as each other leave no last word alone. What runs down from the top may still be written.
         for (float wide = room.x, narrow = room.x / 2; wide - narrow > size / 4;) {
             const float middle = (wide + narrow) / 2;
             auto even = breakInto(middle);

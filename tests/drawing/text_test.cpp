@@ -97,7 +97,7 @@ TEST_F(Texts, LeaveNoLastWordAlone) {
     text.object().setSize({0.95f * text.preferredSize().x, 300});
     text.wrap = true;
     EXPECT_GT(lengthOfLastLine(text), 12);
-    text.align = "left";  // a list, or what somebody writes
+    text.align = "top left";  // what somebody writes stays where it is
     EXPECT_EQ(lengthOfLastLine(text), 5);
 }
 
