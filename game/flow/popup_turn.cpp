@@ -26,12 +26,10 @@ static bool isSlotIdle() {
 }
 
 static bool mayOpen(const Owner& asker, Moment moment) {
+    if (!UIManager::InstanceExists()) return false;  // the game restarts
     if (AdManager::InstanceExists() && AdManager::Instance().isShowingAd()) return false;
-    const UIBase* top = nullptr;
-    if (UIManager::InstanceExists()) {
-        if (!UIManager::Instance().TakesTouches()) return false;  // what is under way may lead elsewhere
-        top = UIManager::Instance().TopScreen();
-    }
+    if (!UIManager::Instance().TakesTouches()) return false;  // what is under way may lead elsewhere
+    const UIBase* top = UIManager::Instance().TopScreen();
     if (const UIPopupBase* own = popupOf(asker)) return top == own && !own->IsClosing();
     if (top || Turn::isTaken()) return false;
     return moment == Moment::AnyMode || (isAtHome() && (moment == Moment::AtHome || isSlotIdle()));

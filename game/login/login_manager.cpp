@@ -116,7 +116,6 @@ bool LoginManager::TakeReconnect(const S2CLogin& reply) {
         return true;
     }
     EndRelogin();
-    _unanswered.clear();
 
     KProfile& profile = *KProfileManager::Instance().Profile();
     const Shared<Island> island = reply.profile ? reply.profile->island : nullptr;
@@ -139,6 +138,9 @@ bool LoginManager::TakeReconnect(const S2CLogin& reply) {
     GameManager::Instance().RaidTarget = reply.raidTarget;
     fire(EventKeys::MasterChanged);
     profile.UpdateIsland(island);
+    // What is under way may be in the server's counts or not.
+    if (NetManager::Instance().isBooking()) catchUpSoon();
+    else if (reply.profile) KProfileManager::Instance().takeCounts(*reply.profile);
     fire(EventKeys::OnReconnectSuccess);
     SocialRewardManager::Instance().handleOfflineFanpageCode();
     LogManager::Instance().LogReconnect("success", "1");
@@ -200,12 +202,23 @@ void LoginManager::Relogin() {
 
 void LoginManager::onSilence(const std::string& request) {
     _unanswered.insert(request);
-    if (!_catchUp.isRunning()) _catchUp = run(*this, catchUpAtRest());
+    catchUpSoon();
 }
 
-Flow<> LoginManager::catchUpAtRest() {
-    const Turn turn = co_await nextTurn(*this, Moment::AtRest);
-    if (!_unanswered.empty()) co_await loginAgain();
+void LoginManager::onAnswer(const std::string& request) {
+    if (_unanswered.erase(request) > 0) catchUpSoon();
+}
+
+void LoginManager::catchUpSoon() {
+    if (_catchUp.isRunning()) return;
+    _catchUp = run(*this, [](LoginManager& self) -> Flow<> {
+        for (bool goesOn = true; goesOn;) {
+            const Turn turn = co_await nextTurn(self, Moment::AtRest);
+            co_await seconds(0.1);  // in which whoever has read of the silence asks again
+            goesOn = NetManager::Instance().isBooking();
+            if (!goesOn) co_await self.loginAgain();
+        }
+    }(*this));
 }
 
 Flow<> LoginManager::loginAgain() {

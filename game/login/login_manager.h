@@ -26,10 +26,10 @@ public:
     Signal<> onReply;  // the server has answered; the patch script may still have to come
     void Relogin();
 
-    // A request without an answer may have been booked, and only a login tells what that has changed. The next rest
-    // brings one, unless the same request has been answered by then.
+    // A request without an answer may have been booked, and only a login tells what the player owns since. When it is
+    // asked again, its answer tells the counts of then. The next rest brings a login after either.
     void onSilence(const std::string& request);
-    void onAnswer(const std::string& request) { _unanswered.erase(request); }
+    void onAnswer(const std::string& request);
     Flow<> loginAgain();  // now; goes on when the game has the server's counts
 
     // No request goes out while one of these is false, but for the login itself.
@@ -51,7 +51,7 @@ private:
     void checkOffLineItemChange();
 
     void OnNetWorkStateChanged(pomelo::NetWorkState state);
-    Flow<> catchUpAtRest();
+    void catchUpSoon();
     void EndRelogin();
     void ReloginTimeout();
     Flow<> reloginDownload();
@@ -67,6 +67,6 @@ private:
     WaitingHold _waitingForRelogin;
     Routine _reloginDownload;
 
-    std::set<std::string> _unanswered;
+    std::set<std::string> _unanswered;  // ever
     Routine _catchUp;
 };

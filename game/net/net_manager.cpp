@@ -180,6 +180,8 @@ void NetManager::Send(const C2S& c2s, const std::string& s2cName, std::optional<
         after(*this, seconds, [open, reason] { open->end(nullptr, reason); });
     };
     open->id = idOfBooking(c2s, open->asked);
+    std::erase_if(_bookings, [](const auto& booking) { return booking.expired(); });
+    if (!open->id.empty()) _bookings.push_back(open);
     if (auto reason = refusal("Request", c2s)) return giveUpAfter(0, *reason);
     if (timeoutSec) giveUpAfter(*timeoutSec, TimeoutReason::Timeout);
 
@@ -193,6 +195,13 @@ void NetManager::Send(const C2S& c2s, const std::string& s2cName, std::optional<
         const std::size_t said = _responses.emplace_back(std::hash<Json>()(json));
         after(*this, atOnce, [this, said] { removeOne(_responses, said); });
         open->end(std::move(reply), {});
+    });
+}
+
+bool NetManager::isBooking() const {
+    return std::ranges::any_of(_bookings, [](const auto& booking) {
+        const auto request = booking.lock();
+        return request && request->done;
     });
 }
 

@@ -64,6 +64,8 @@ public:
     void OnReceivePush(const Json& json);
     static Shared<S2C> ParseProtocol(const Json& json);  // none, and a report, when its "type" is unknown
 
+    bool isBooking() const;  // a request that may change what the player owns has no answer yet
+
     static void showTimeOutPop(TimeoutReason reason, std::function<void()> yesCallback = {});
     static std::string timeOutText(TimeoutReason reason);
 
@@ -97,5 +99,6 @@ private:
     std::shared_ptr<pomelo::PomeloClient> _pomelo;
     std::map<std::string, std::vector<Registration>> _s2cActionDict;
     std::vector<std::shared_ptr<OpenRequest>> _openRequests;  // of the present connection, the oldest first
+    std::vector<std::weak_ptr<OpenRequest>> _bookings;        // of any
     std::deque<std::size_t> _responses;                       // hashes of the latest ones
 };

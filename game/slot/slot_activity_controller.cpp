@@ -217,6 +217,8 @@ Flow<> KSlotActivityController::showInfoWithBoom(int activityId) {
         NoticeController::Show("Notice", answer.errorText(), [bar = Ref<KSlotActivityController>(this)] {
             if (bar) bar->showInfo();
         });
+    } else if (UIManager::Instance().TopScreen()) {
+        co_return;  // the player has moved on
     } else if (const CollectActivity* activity = openCollect(activityId); activity && answer.succeeded()) {
         CollectActivityRewardDetailController::createAndPopup(*activity, answer->itemDic);
     }

@@ -11,6 +11,7 @@
 #include "game/core/device_helper.h"
 #include "game/core/event_manager.h"
 #include "game/data/profile_manager.h"
+#include "game/flow/popup_turn.h"
 #include "game/menu/popups/feedback_controller.h"
 #include "game/net/messages/purchase.h"
 #include "game/net/net_error_code.h"
@@ -187,7 +188,7 @@ void StoreManager::onVerifyPurchase(const std::string& receiptId, const Shared<S
     if (reply->Succeed()) {
         reply->productId = purchase.productId;
         if (!awaited) purchase.totals->takeOut(reply->items);
-        onVerified(reply);
+        onVerified(reply, awaited);
         consumeOrder(receiptId);
         return logPurchaseEvent(purchase, receiptId, reply->price, 0, reply->iapCount);
     }
@@ -226,11 +227,11 @@ Flow<> StoreManager::requestFreeProduct(std::string productId, int activityId) {
     claim.receiptId = claim.receipt = "";
     claim.activityId = activityId;
     const auto answer = co_await requestUntilAnswered<S2CVerifyPurchase>(claim, {.spinner = Spinner::AtOnce});
-    if (answer.succeeded()) onVerified(answer.reply);
+    if (answer.succeeded()) onVerified(answer.reply, true);
     else NoticeController::Show("", answer.errorText());
 }
 
-void StoreManager::onVerified(const Shared<S2CVerifyPurchase>& reply) {
+void StoreManager::onVerified(const Shared<S2CVerifyPurchase>& reply, bool awaited) {
     KProfileManager::Instance().updateIapCount(reply->iapCount);
     KProfileManager::Instance().updateIapTotal(reply->iapTotal);
 
@@ -250,7 +251,7 @@ void StoreManager::onVerified(const Shared<S2CVerifyPurchase>& reply) {
         handed.s2cProto = reply;
         EventManager::Instance().TriggerEvent(EventKeys::S2CProtoEvent, handed);
     } else {
-        deliver(*reply);
+        deliver(*reply, awaited);
     }
     if (!reply->activityConfig.empty())
         ActivityManager::Instance().updateActivityConfig(reply->activityConfig);
@@ -258,19 +259,24 @@ void StoreManager::onVerified(const Shared<S2CVerifyPurchase>& reply) {
 }
 
 // The pass brings no goods: its own screen shows that it is there.
-static void showBoughtPass(const S2CVerifyPurchase& reply) {
-    const Shared<Product> product = StoreManager::Instance().getProductById(reply.productId);
+static void showBoughtPass(const std::string& productId) {
+    const Shared<Product> product = StoreManager::Instance().getProductById(productId);
     const BattlePassActivity* pass = BattlePassActivity::getBattlePassActivity();
     if (product && product->productType == Product::BattlePass && pass) pass->openBattlePassMain([] {}, false);
 }
 
-void StoreManager::deliver(const S2CVerifyPurchase& reply) {
-    showList.push_back(
-        {reply.productId, reply.items, reply.cardPackRewards, std::make_unique<OnTheWay>(reply.items)});
+void StoreManager::deliver(const S2CVerifyPurchase& reply, bool awaited) {
     OnPurchaseAchievementPack(reply.productId);
-    showRewardView();
     if (!reply.activityList.missing()) ActivityManager::Instance().updateActivitys(reply.activityList);
-    showBoughtPass(reply);
+    const auto goods = std::make_shared<RewardItem>(reply.productId, reply.items, reply.cardPackRewards,
+                                                    std::make_unique<OnTheWay>(reply.items));
+    const auto show = [this, goods, productId = reply.productId] {
+        showList.push_back(std::move(*goods));
+        showRewardView();
+        showBoughtPass(productId);
+    };
+    if (awaited) show();
+    else openInTurn(*this, show);
 }
 
 void StoreManager::showRewardView() {

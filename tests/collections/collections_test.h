@@ -58,9 +58,6 @@ protected:
         return false;
     }
 
-    void onServer(const std::function<void(Player&, Realm&)>& action) {
-        server.with([&, id = player().UserId()](Realm& realm) { action(*realm.find(id), realm); });
-    }
     // Changes the event's record on both sides.
     void setRecord(const ActivityBase& activity, const std::function<void(ActivityData&)>& change) {
         onServer([&, id = activity.getActivityId()](Player& booked, Realm& realm) {

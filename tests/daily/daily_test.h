@@ -11,9 +11,6 @@ protected:
     void setOnServer(const std::string& setting, const std::string& value) {
         server.with([&](Realm& realm) { realm.settings[setting] = value; });
     }
-    void onServer(const std::function<void(Player&, Realm&)>& action) {
-        server.with([&, id = std::string(profile()._id)](Realm& realm) { action(*realm.find(id), realm); });
-    }
     void expectTotalsOfServer() {
         onServer([mine = profile()](Player& player, Realm&) {
             EXPECT_EQ(mine.coins, player.coins);

@@ -176,6 +176,10 @@ TEST_F(SectionReward, ARefusalSetsTheTotalsRightAndLetsTheSlotGoOn) {
 TEST_F(SectionReward, OneThatIsPaidWithoutAnAnswerIsShownBeforeTheNext) {
     const auto before = std::pair(profile().coins, profile().spins);
     server.misbehave({GameServer::Fault::Drop}, "claimActivityReward");
+    onServer([](Player& player, Realm&) {
+        player.coins += 7000;
+        player.spins += 25;
+    });
     ASSERT_TRUE(tap("320 900"));
     pass(21);
     ASSERT_TRUE(confirmsNotice());

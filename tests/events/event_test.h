@@ -41,9 +41,6 @@ protected:
         ASSERT_TRUE(hearsLogins(before + 1));
         pass(3);
     }
-    void onServer(const std::function<void(Player&, Realm&)>& action) {
-        server.with([&, id = std::string(profile()._id)](Realm& realm) { action(*realm.find(id), realm); });
-    }
     void expectTotalsOfServer() {
         onServer([&, coins = profile().coins, spins = profile().spins](Player& player, Realm&) {
             EXPECT_EQ(coins, player.coins);

@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "tests/app_test.h"
+#include "tests/ui/ui_test.h"
 
 namespace {
 
@@ -23,7 +23,7 @@ Flow<Then> waits(CheckRun&) {
     co_return Then::GoOn;
 }
 
-struct PopupQueueTest : AppTest {
+struct PopupQueueTest : UiTest {
     PopupQueueTest() { trace.clear(); }
     const PopupQueue::Calls calls{[] { trace += "-"; }, [] { trace += "!"; }};
 };

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include <concepts>
 #include <list>
 
 #include "engine/base/log.h"
@@ -48,6 +49,16 @@ protected:
     static GameManager& game() { return GameManager::Instance(); }
     static KProfile& profile() { return *KProfileManager::Instance().Profile(); }
     static void fire(std::string_view event) { EventManager::Instance().TriggerEvent(event); }
+
+    // With the server's record of the player, and with its realm for who wants that too.
+    template <class Action>
+    void onServer(Action action) {
+        server.with([&, id = KProfileManager::Instance().UserId()](Realm& realm) {
+            Player& player = *realm.find(id);
+            if constexpr (std::invocable<Action, Player&, Realm&>) action(player, realm);
+            else action(player);
+        });
+    }
 
     std::vector<Json> logins() { return server.requests("login"); }
     [[nodiscard]] bool hearsLogins(std::size_t count) {

@@ -30,11 +30,6 @@ protected:
         return state()["showing"] == "island";
     }
 
-    void onServer(const std::function<void(Player&)>& change) {
-        const std::string id = KProfileManager::Instance().UserId();
-        server.with([&](Realm& realm) { change(*realm.find(id)); });
-    }
-
     static PlayerIslandManager& island() { return *PlayerIslandManager::Current(); }
     static std::vector<int32_t> levels() { return profile().island->buildings; }
     std::vector<Json> builds() { return server.requests("buildOrFix"); }

@@ -53,10 +53,6 @@ protected:
     }
     [[nodiscard]] static bool comesBackAsGuest() { return tapsGuest() && reachesGame(); }
 
-    void onServer(const std::function<void(Player&, Realm&)>& action) {
-        const std::string id = profile()._id;
-        server.with([&](Realm& realm) { action(*realm.find(id), realm); });
-    }
     void expectSameAsServer() {
         onServer([](Player& player, Realm&) {
             EXPECT_EQ(profile().coins, player.coins);

@@ -103,6 +103,7 @@ TEST_F(GridPopupTest, WhoLeavesAfterATimeOutGetsTheRewardOnceThoughATotalHasTold
     play(10.5);
     ASSERT_TRUE(confirmsNotice());
     KProfileManager::Instance().SetCoins(before + 500);
+    onServer([](Player& player, Realm&) { player.coins += 500; });
     ui().FindUI<TokenWheelRewardController>()->DestroySelf();
     play(10.5);
     answerClaim({{"items", Json::array({coins(500)->ToJson()})}});

@@ -42,9 +42,6 @@ protected:
                            reels.GetSpinSymbol(2, 2).name());
     }
 
-    void onServer(const std::function<void(Player&)>& action) {
-        server.with([&, id = player().UserId()](Realm& realm) { action(*realm.find(id)); });
-    }
     void nextIs(Outcome outcome) {
         onServer([&](Player& booked) { booked.spinCount = outcome - 1; });
     }

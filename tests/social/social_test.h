@@ -73,12 +73,6 @@ protected:
         rest();
     }
 
-    void onServer(const std::function<void(Player&, Realm&)>& action) {
-        server.with([&](Realm& realm) {
-            action(*realm.find(player().UserId()), realm);
-            realm.save();
-        });
-    }
     void expectSameAsServer() {
         onServer([](Player& own, Realm&) {
             EXPECT_EQ(profile().coins, own.coins);

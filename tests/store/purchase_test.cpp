@@ -111,8 +111,7 @@ TEST_P(BrokenPurchase, BringsItsGoodsOnce) {
             server.misbehave({Fault::Delay, 10.5}, "verifyPurchase");
             buy();
             pass(11);
-            ASSERT_TRUE(sees("collectButton"));
-            if (!notice().empty()) taps("btnYes");
+            ASSERT_TRUE(taps("btnYes") && sees("collectButton"));
             break;
         case Break::PushedAnswer:
             server.misbehave({Fault::Push}, "verifyPurchase");

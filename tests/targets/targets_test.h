@@ -10,9 +10,6 @@ protected:
     using Fault = GameServer::Fault;
     using Levels = std::vector<int32_t>;
 
-    void onServer(const std::function<void(Player&, Realm&)>& action) {
-        server.with([&](Realm& realm) { action(*realm.find(player().UserId()), realm); });
-    }
     int64_t serverCoins() {
         int64_t coins = 0;
         onServer([&](Player& own, Realm&) { coins = own.coins; });

@@ -10,7 +10,7 @@ class GuideTest : public UiTest {
 protected:
     static UIGuider& guider() { return UIGuider::Instance(); }
     // At (1, 2) in the world, 2 by 1 large.
-    Object& target = [this]() -> Object& {
+    Object& target = []() -> Object& {
         Object& widget = Object::create("target", &ui().Layer(UILayer::Popup));
         widget.setPosition({100, 200, 0});
         widget.setSize({200, 100});

@@ -35,12 +35,14 @@ UIPopupBase* topPopup() {
     return nullptr;
 }
 
-// What has been built brings its chest at once, as what has been paid for comes at once; the album and the board
-// open theirs over themselves; a card that was chosen shows its set; and a chest opens when it has flown.
+// What has been built brings its chest at once, as what has been paid for comes at once; the album, the board and
+// the jigsaw open theirs over themselves; a card that was chosen shows its set; a chest opens when it has flown; and an island that
+// loads for long says so.
 bool comesOverOthers(const UIPopupBase& popup) {
     constexpr std::string_view onPurpose[] = {
-        "EquipGetPopupController", "CardGetPopupController",  "StoreRewardController", "WildCardController",
-        "MergeUseEquipController", "SeasonCardPopController", "CardPopupController"};
+        "EquipGetPopupController", "CardGetPopupController",  "StoreRewardController",
+        "WildCardController",      "MergeUseEquipController", "SeasonCardPopController",
+        "CardPopupController",     "PieceRewardPopController", "TargetIslandLoadingController"};
     return std::ranges::any_of(onPurpose, [&](auto name) { return popup.object().name().starts_with(name); });
 }
 
@@ -62,7 +64,9 @@ void Referee::afterFrame() {
 
 // What opens below the tutorial was not asked for, nor what opens over popups of which the player has touched none.
 void Referee::watchPopups() {
-    if (Input::pointerWentDown() || Input::backWentDown()) touched_.push_back(topPopup_);
+    if (Input::pointerWentDown() || Input::backWentDown())
+        for (const Ref<UIPopupBase>& popup : shown_)  // a closing one lets taps through
+            if (popup && (popup == topPopup_ || (topPopup_ && topPopup_->IsClosing()))) touched_.push_back(popup);
     const Ref<UIPopupBase> before = std::exchange(topPopup_, topPopup());
     const auto hasClosed = [](const auto& popup) { return !popup || !popup->IsOpen(); };
     std::erase_if(shown_, hasClosed);

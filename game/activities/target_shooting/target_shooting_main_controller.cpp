@@ -148,7 +148,6 @@ Flow<> TargetShootingMainController::shoot(int clientIndex) {
     ask.activityId = activity.id();
     ask.seq = ProtocolSequencer::TokenSeq();
     if (activity) activity->aimAt(clientIndex);
-    const int tokensBefore = KProfileManager::Instance().Tokens2();
     Answer<S2CRunTokenWheel> answer = co_await requestUntilAnswered<S2CRunTokenWheel>(ask);
     if (answer.succeeded() && !answer->activityData) answer.reply = nullptr;  // it doesn't say what was won
     if (!answer.succeeded()) {
@@ -156,8 +155,6 @@ Flow<> TargetShootingMainController::shoot(int clientIndex) {
         shootingStatus = Status::Ready;
         co_return;
     }
-    if (KProfileManager::Instance().Tokens2() == tokensBefore)  // no login has told yet
-        KProfileManager::Instance().CostTokens2(1, "target_shooting");
     const Target::Prize prize = takeShot(*answer.reply);
     co_await shootAnim(itemControllerList[clientIndex], prize, answer->reset == 1);
     shootingStatus = Status::Idle;
@@ -169,6 +166,7 @@ TargetShootingItemController::Prize TargetShootingMainController::takeShot(const
     LogManager::Instance().logTokenWheelSpin(activity.id(), won, ++spin_count, reply.activityData->totalCount,
                                              player.Tokens2());
     ProtocolSequencer::AddSequence(ProtocolSequencer::Token);
+    player.CostTokens2(1, "target_shooting");
     refreshUI();
     ActivityManager::Instance().updateOneActivity(reply.activityData, true);
     if (!activity) return {};

@@ -92,8 +92,7 @@ Flow<> TokenWheelSceneController::runTokenWheel(Ref<TokenWheelSceneController> s
     }
 
     ProtocolSequencer::AddSequence(ProtocolSequencer::Token);
-    if (KProfileManager::Instance().Tokens() == tokensBefore)  // no login has told yet
-        KProfileManager::Instance().CostTokens(1, ItemChangeReason::TOKEN_WHEEL);
+    KProfileManager::Instance().CostTokens(1, ItemChangeReason::TOKEN_WHEEL);
     activity->updateActivityData(record);
     const Win win{record->lastIndex, prize, answer->reset == 1};
     if (win.resetsWheel && !answer->rewards.empty()) activity->updateWheelItems(answer->rewards);

@@ -1,6 +1,7 @@
 // The way from a finished island to the next, and the random building that may wait there.
 
 #include <algorithm>
+#include <optional>
 
 #include "engine/widgets/animator.h"
 #include "game/activities/activity_manager.h"
@@ -72,7 +73,7 @@ Flow<> PlayerIslandManager::GoToNextIsland(Shared<S2CBuildOrFix> reply) {
     const bool isDescribed = reply->nextIslandConfig && reply->nextIslandConfig->id == reply->nextIslandId;
     if (reply->reachedMaxIsland != 1 && !isDescribed)
         co_return DeviceHelper::Instance().RestartApplication();  // the login brings the island
-    const Turn turn;
+    std::optional<Turn> turn(std::in_place);
     onTheWay = true;
     canSwiper = false;
     TakeNextIsland(*reply);
@@ -87,6 +88,8 @@ Flow<> PlayerIslandManager::GoToNextIsland(Shared<S2CBuildOrFix> reply) {
         KProfileManager::Instance().SetStars(reply->stars, false);
     }
     if (!reply->bagData.empty()) MergeManager::Instance().resetMergeData(reply->bagData);
+    turn.reset();
+    turn = co_await nextTurn(*this);  // the player, or somebody before, may have opened something meanwhile
     co_await IslandFinishController::createAndPopup(islandData.Id);
     const Later<bool> adOver;
     AdManager::Instance().checkShowInterstitial([adOver] { adOver.set(true); }, "island_complete");

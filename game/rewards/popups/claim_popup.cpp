@@ -1,11 +1,13 @@
 #include "game/rewards/popups/claim_popup.h"
 
+#include <optional>
 #include <utility>
 
 #include "game/activities/activity_claim.h"
 #include "game/core/release_order.h"
 #include "game/data/profile_manager.h"
 #include "game/flow/popup_order.h"
+#include "game/flow/popup_turn.h"
 #include "game/hud/effects/effect_manager.h"
 #include "game/ui/notice_controller.h"
 
@@ -81,7 +83,9 @@ Flow<> ClaimPopup::settle(Flow<Claim> asking, Ref<ClaimPopup> popup, std::string
     auto booked = std::make_unique<OnTheWay>(answer.items);  // until the flight takes over
     if (popup) popup->booked_.reset();
     if (popup) popup->logicCanCloseFlag = false;
+    std::optional<Turn> turn;
     if (popup && !popup->IsClosing()) co_await popup->present(answer.items);
+    else turn = co_await nextTurn(KProfileManager::Instance());  // whoever has left it expects nothing to open now
     const Finish landed = popup ? popup->fly(answer) : flyToCounters(answer, reason);
     booked.reset();
     co_await landed;
