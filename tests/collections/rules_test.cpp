@@ -143,6 +143,16 @@ TEST_F(CollectionRules, ATradeNeedsItsEggsAndStopsAtItsLimit) {
     EXPECT_EQ(record().eggDic[3], 12);
 }
 
+TEST_F(CollectionRules, EggsThatAreLeftAtTheEndAreTradedByThemselves) {
+    join("egg_raids");
+    record().eggDic = {{1, 19}, {2, 5}};  // one dear trade, two cheap ones
+    realm.skip(60 * Realm::dayMs);
+    logIn();
+    const Json waiting = ask("logic.logicHandler.getRewards")["rewards"];
+    ASSERT_EQ(waiting.size(), 1u);
+    EXPECT_EQ(waiting[0]["items"][0]["itemCount"], 10 + 2 * 8);
+}
+
 TEST_F(CollectionRules, PiecesBeyondAFullPictureWaitForTheNext) {
     join("jigsaw");
     EXPECT_EQ(asks("claimJigsawActivityReward")["errorCode"], 400);

@@ -7,6 +7,7 @@
 #include "game/core/util.h"
 #include "game/flow/bet_popups.h"
 #include "game/flow/daily_wheel/daily_wheel_manager.h"
+#include "game/store/store_manager.h"
 #include "game/ui/guide/guide_util.h"
 #include "server/routes/events/event.h"
 #include "tests/daily/daily_test.h"
@@ -86,6 +87,18 @@ TEST_F(DailyWheelTest, AGoldenTurnIsAskedForAgainAfterATimeOut) {
     server.misbehave({GameServer::Fault::Drop}, "runWheel");
     ASSERT_TRUE(taps("buttonGoDailyWheel") && taps("rechargeButton") && opens("NoticeController"));
     ASSERT_TRUE(taps("btnYes") && taps("collectButton") && shows("levelLabel"));
+    expectTotalsOfServer();
+}
+
+TEST_F(DailyWheelTest, AGoldenTurnThatWasPaidForBeforeARestartPaysItsCoins) {
+    Options::set("billing.answer", "pay");
+    ASSERT_TRUE(logsIn());
+    const int64_t before = profile().coins;
+    StoreManager::Instance().buyProduct(StoreManager::Instance().getProductById("net.kestrane.morwick.goldenwheel"));
+    StoreManager::Release();  // before it has asked the server
+    DeviceHelper::Instance().RestartApplication();
+    ASSERT_TRUE(tapsGuest() && reachesGame() && comes([&] { return profile().coins > before; }));
+    pass(5);
     expectTotalsOfServer();
 }
 

@@ -3,7 +3,9 @@
 #include "game/data/local_storage.h"
 #include "game/flow/popup_order.h"
 #include "game/login/login_manager.h"
+#include "game/net/messages/items.h"
 #include "game/net/net_error_code.h"
+#include "game/net/request.h"
 #include "services/alert.h"
 #include "tests/game/game_test.h"
 #include "tests/memory.h"
@@ -192,16 +194,34 @@ protected:
     }
 };
 
-TEST_F(ReloginTest, ADroppedConnectionComesBackByItself) {
-    server.with([](Realm& realm) { realm.find("p1")->island->buildings[1] = 13; });
+TEST_F(ReloginTest, ADroppedConnectionComesBackByItselfWithWhatHasChanged) {
+    onServer([](Player& player) {
+        player.island->buildings[1] = 13;
+        player.coins += 1'000;
+    });
+    const int64_t coins = profile().coins;
     server.alter([](Json& reply) { reply.erase("reconnect"); }, "login");
     server.dropConnections();
     ASSERT_TRUE(isBack());
     EXPECT_EQ(logins().back()["reconnect"], 1);
     EXPECT_EQ(profile().island->buildings[1], 13);
+    EXPECT_EQ(profile().coins, coins + 1'000);
     play(11);
     EXPECT_EQ(notice(), "");
     EXPECT_EQ(Scenes::active(), "GameScene");
+}
+
+TEST_F(ReloginTest, WhatALostAnswerHasBookedShowsAtTheNextRest) {
+    onServer([](Player& player) { player.gems = 12; });
+    C2SCostItem cost;
+    cost.itemType = ItemType::Gem;
+    cost.itemCount = 5;
+    server.misbehave({Fault::Drop}, "costItem");
+    request<S2CCostItem>(game(), cost, nullptr);
+    ASSERT_TRUE(isBack());
+    EXPECT_EQ(profile().gems, 7);
+    play(5);
+    EXPECT_EQ(heard.size(), 1u) << "and only one login";
 }
 
 TEST_F(ReloginTest, FiftyInARowLeaveTheHeapFlat) {

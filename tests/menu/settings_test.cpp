@@ -112,7 +112,7 @@ TEST_F(MenuTest, ARewardCodePaysOnce) {
     }
 }
 
-TEST_F(MenuTest, TypingTheWordDeletesTheAccount) {
+TEST_F(MenuTest, TypingTheWordDeletesTheAccountThoughTheAnswerIsLost) {
     Options::set("phone.system", "ios");
     LocalStorage::SetString("AppleToken", "apple-secret", false);
     openSettings();
@@ -124,9 +124,10 @@ TEST_F(MenuTest, TypingTheWordDeletesTheAccount) {
     EXPECT_TRUE(Object::findShown("tipLabel"));
     EXPECT_THAT(server.requests("deleteAccount"), IsEmpty());
 
+    server.misbehave({GameServer::Fault::Drop}, "deleteAccount");
     write("codeInput", " DELETE ");
     tap("btnDelete");
-    ASSERT_TRUE(confirmsNotice() && comesBackAsGuest());
+    ASSERT_TRUE(confirmsNotice() && confirmsNotice() && comesBackAsGuest());
     EXPECT_EQ(server.requests("deleteAccount").at(0)["appleToken"], "apple-secret");
     EXPECT_THAT(log, Not(Contains(HasSubstr("apple-secret"))));
     EXPECT_FALSE(LocalStorage::HasKey("AppleToken", false));

@@ -75,6 +75,14 @@ TEST_F(BattlePassTest, RewardsAreClaimedAndThePassIsBought) {
     expectAllOfServer();
 }
 
+TEST_F(BattlePassTest, OneThatWasPaidForBeforeARestartShowsItself) {
+    Options::set("billing.answer", "pay");
+    store().buyProduct(product("battlepass"));
+    StoreManager::Release();  // before it has asked the server
+    ASSERT_TRUE(restarts() && within(20, [] { return shows(track); }));
+    EXPECT_TRUE(event().isPassActive());
+}
+
 TEST_F(BattlePassTest, ASmallGainOnlySlidesTheBarAndANewStageIsReplayed) {
     holdBadges(4);
     showGain();

@@ -220,6 +220,27 @@ TEST_F(PetsTest, AMergeThatTheServerHasNotHeardOfSurvivesARestartAndIsSentOnce) 
     expectTheServersFigures();
 }
 
+TEST_F(PetsTest, AFinishedWaitWhoseAnswerIsLostKeepsTheMergesBehindIt) {
+    onServer([](Player& player) { addReadyPieces(player, 6, 3); });
+    ASSERT_TRUE(opensBoardWith(9, 3));
+    std::map<int, std::vector<int>> tiles;
+    for (int tile = 0; tile < 6; ++tile) tiles[board().pieceOn(tile)->itemId].push_back(tile);
+    drags(tiles[9][0], tiles[9][1]);
+    ASSERT_TRUE(until([] { return !LocalStorage::HasKey("CacheMergeRequest"); }));
+    server.misbehave({GameServer::Fault::Drop}, "equipMergeConfirm");
+    server.with([](Realm& realm) { realm.skip(Realm::dayMs); });
+    ServerClock::set(ServerClock::now() + Realm::dayMs);
+    ASSERT_TRUE(until([&] { return server.requests("equipMergeConfirm").size() == 1; }));
+    MergeManager::Instance().mergeWeapon(tiles[6]);
+    const auto merged = board().getClientEquipDic().size();
+    GameManager::Instance().ReleaseAll();
+    ASSERT_TRUE(logsIn());
+
+    ASSERT_TRUE(until([] { return !LocalStorage::HasKey("CacheMergeRequest"); }));
+    EXPECT_EQ(board().getClientEquipDic().size(), merged);
+    expectTheServersFigures();
+}
+
 TEST_F(PetsTest, ARefusedMergeBuildsTheBoardFromTheServersBag) {
     ASSERT_TRUE(opensBoardWith(6, 3));
     onServer([](Player& player) { addReadyPieces(player, 6, -1); });

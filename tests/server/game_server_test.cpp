@@ -23,6 +23,12 @@ TEST_F(GameServerTest, KnowsItsPlayersByTheirAccounts) {
     EXPECT_EQ(&realm.login({{"udid", "third phone"}, {"fbId", "f1"}}), &player);
 }
 
+TEST_F(GameServerTest, ANewPlayerIsCalledSoUntilTheyHaveHeardIt) {
+    EXPECT_EQ(logIn()["newUser"], 1) << "the first answer may have been lost";
+    ask("logic.socialHandler.getGifts");
+    EXPECT_EQ(logIn()["newUser"], 0);
+}
+
 TEST_F(GameServerTest, TellsAtLoginAllThatTheClientNeeds) {
     Json reply = ask("connector.entryHandler.login", {{"reconnect", 1}});
     EXPECT_EQ(reply["type"], "S2CLogin");

@@ -21,6 +21,24 @@ struct EggRaids : ServerEvent {
             if (const auto priced = group(id)) trade = priced->ToJson();
     }
 
+    // False when the eggs don't suffice, or have been traded so often.
+    bool takeEggs(const EggGroup& group, int32_t groupId) {
+        if (!group.canBeTraded(record().eggDic, EggGroup::countIn(record().eggExchangeDic, groupId))) return false;
+        for (std::size_t i = 0; i < group.eggNums.size(); ++i)
+            record().eggDic[group.eggTypes[i]] -= group.eggNums[i];
+        ++record().eggExchangeDic[groupId];
+        return true;
+    }
+
+    // What the eggs that are left could still have bought, the dearest trades first.
+    Items takeUnclaimed() override {
+        Items bought;
+        for (int32_t id = static_cast<int32_t>(config("eggExchange").size()); id > 0; --id)
+            for (const auto trade = group(std::to_string(id)); trade && takeEggs(*trade, id);)
+                bought.insert(bought.end(), trade->rewards.begin(), trade->rewards.end());
+        return bought;
+    }
+
     int32_t drawKind() {
         const auto weights = as<List<int32_t>>(config("eggWeights"));
         int32_t kind = 1;
@@ -62,13 +80,7 @@ Json exchangeEasterEgg(Request& request) {
     if (groupId == EggGroup::lastTrade) return answer();
     if (!event->isOpen()) return failure(Error::ACTIVITY_NOT_FOUND);
     const auto group = event->group(std::to_string(groupId));
-    ActivityData& record = event->record();
-    if (!group || !group->canBeTraded(record.eggDic, EggGroup::countIn(record.eggExchangeDic, groupId)))
-        return failure(Error::COLLECT_COUNT_NOT_ENOUGH);
-
-    for (std::size_t i = 0; i < group->eggNums.size(); ++i)
-        record.eggDic[group->eggTypes[i]] -= group->eggNums[i];
-    ++record.eggExchangeDic[groupId];
+    if (!group || !event->takeEggs(*group, groupId)) return failure(Error::COLLECT_COUNT_NOT_ENOUGH);
     event->state()["lastTrade"] = writeValue(request.realm.give(request.player, group->rewards));
     return answer();
 }
