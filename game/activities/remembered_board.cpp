@@ -1,7 +1,6 @@
 #include "game/activities/remembered_board.h"
 
 #include "game/data/local_storage.h"
-#include "game/data/records/record.h"
 
 RememberedBoard::Places RememberedBoard::read(std::string_view key, int placeCount) {
     const Json stored = Json::parse(LocalStorage::GetString(key), nullptr, false);
@@ -14,6 +13,11 @@ RememberedBoard::Places RememberedBoard::read(std::string_view key, int placeCou
         places[place] = as<int>(value);
     }
     return places;
+}
+
+std::optional<int> RememberedBoard::usedSince(std::ptrdiff_t known, const List<int32_t>& told,
+                                              std::optional<int> chosen) {
+    return known + 1 == std::ssize(told) ? chosen : std::nullopt;
 }
 
 void RememberedBoard::write(std::string_view key, const Places& places) {

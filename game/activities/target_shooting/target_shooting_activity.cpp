@@ -51,14 +51,14 @@ Items TargetShootingActivity::getPendingReward() const {
 
 // The fallen targets
 
-// The server doesn't know which target was shot, so only the numbers of fallen ones can be compared.
 const RememberedBoard::Places& TargetShootingActivity::getSelectMap() {
     if (!selectIndexMap) selectIndexMap = RememberedBoard::read(storageKey(), targetCount);
     const List<int32_t> used = activityData ? activityData->usedIndexArray : nullptr;
     if (selectIndexMap->size() == used.size()) return *selectIndexMap;
 
-    if (aimedAt && selectIndexMap->size() + 1 == used.size() && !selectIndexMap->contains(*aimedAt)) {
-        (*selectIndexMap)[*aimedAt] = activityData->lastIndex;
+    const auto shot = RememberedBoard::usedSince(std::ssize(*selectIndexMap), used, aimedAt);
+    if (shot && !selectIndexMap->contains(*shot)) {
+        (*selectIndexMap)[*shot] = activityData->lastIndex;
     } else {
         selectIndexMap.emplace();
         for (const int index : used)

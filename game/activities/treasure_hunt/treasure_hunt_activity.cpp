@@ -117,13 +117,12 @@ void TreasureHuntActivity::generateJarInfo() {
         (*jarInfoDic)[jar] = look = Util::getRandomNumNoRepeating(1, 6, look);
 }
 
-// The server doesn't know which jar was tapped, so only the numbers of broken jars can be compared.
 void TreasureHuntActivity::checkServerData() {
     const List<int32_t> used = activityData ? activityData->usedIndexArray : nullptr;
     const auto broken = std::ranges::count_if(*jarInfoDic, [](auto& jar) { return jar.second < 0; });
     if (broken == std::ssize(used)) return;
-    const auto tapped = tappedJar ? jarInfoDic->find(*tappedJar) : jarInfoDic->end();
-    if (broken + 1 == std::ssize(used) && tapped != jarInfoDic->end() && tapped->second > 0) {
+    const auto tapped = jarInfoDic->find(RememberedBoard::usedSince(broken, used, tappedJar).value_or(-1));
+    if (tapped != jarInfoDic->end() && tapped->second > 0) {
         tapped->second = -tapped->second;
         return;
     }
