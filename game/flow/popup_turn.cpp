@@ -1,5 +1,7 @@
 #include "game/flow/popup_turn.h"
 
+#include <algorithm>
+
 #include "game/app/game_manager.h"
 #include "game/app/scenes/scene_manager.h"
 #include "game/slot/slot_manager.h"
@@ -35,8 +37,24 @@ static bool mayOpen(const Owner& asker, Moment moment) {
     return moment == Moment::AnyMode || (isAtHome() && (moment == Moment::AtHome || isSlotIdle()));
 }
 
+std::vector<Ref<UIBase>> openScreens() {
+    std::vector<Ref<UIBase>> open;
+    for (UIBase* screen : UIManager::Instance().object().allInChildren<UIBase>(false)) open.emplace_back(screen);
+    return open;
+}
+
+Flow<> untilUncovered(std::vector<Ref<UIBase>> before) {
+    const auto isCovered = [&] {
+        const UIBase* top = UIManager::InstanceExists() ? UIManager::Instance().TopScreen() : nullptr;
+        return top && std::ranges::none_of(before, [&](const auto& screen) { return screen == top; });
+    };
+    while (isCovered()) co_await nextFrame();
+}
+
 Flow<Turn> nextTurn(Owner asker, Moment moment) {
-    while (!mayOpen(asker, moment)) co_await nextFrame();
+    if (mayOpen(asker, moment)) co_return Turn();
+    constexpr int settled = 3;  // frames, in which what has closed may open what follows it
+    for (int free = 0; free < settled; free = mayOpen(asker, moment) ? free + 1 : 0) co_await nextFrame();
     co_return Turn();
 }
 

@@ -2,8 +2,11 @@
 
 #include <functional>
 #include <utility>
+#include <vector>
 
 #include "engine/motion/flow.h"
+
+class UIBase;
 
 // What opens unasked comes one at a time: popups, tutorials and adverts wait for their turn here, until none of them
 // is in the way, nor anything that the player has opened. What the player taps opens at once, and so does what a
@@ -38,6 +41,10 @@ private:
     static inline int taken_ = 0;
     bool counts_ = true;
 };
+
+// For what follows a flight or a popup: waits until nothing lies on top that has been opened since.
+std::vector<Ref<UIBase>> openScreens();
+Flow<> untilUncovered(std::vector<Ref<UIBase>> before);
 
 Flow<Turn> nextTurn(Owner asker, Moment moment = Moment::AtHome);
 

@@ -150,6 +150,14 @@ void KSkerrinSpinLayer::StartSpin() {
     }
 }
 
+// What the counters get only when the reels have shown it.
+static Items bookedBy(const S2CSpin& reply) {
+    const int32_t shields = wonType(*reply.spinResult) == ItemType::Shield ? wonCount(*reply.spinResult) : 0;
+    const int32_t tooMany = KProfileManager::Instance().shieldToExtraSpin(shields);
+    return Items{std::make_shared<Item>(ItemType::Coin, wonCoins(reply)),
+                 std::make_shared<Item>(ItemType::Shield, shields - tooMany)};
+}
+
 Flow<> KSkerrinSpinLayer::PlaySpin() {
     const int32_t bet = KProfileManager::Instance().Bet();
     slotState = KSlotState::spinning;
@@ -164,7 +172,7 @@ Flow<> KSkerrinSpinLayer::PlaySpin() {
     if (answered) HandleSpinResult(*spin);
     const Later<bool> stopped = reels().StopOn(stopsOf(*spin->spinResult, reels().Strips()));
     logSpinEvent(*spin);
-    auto won = std::make_unique<OnTheWay>(Item(ItemType::Coin, wonCoins(*spin)));
+    auto won = std::make_unique<OnTheWay>(bookedBy(*spin));
     co_await stopped;
     won.reset();
 
@@ -201,7 +209,7 @@ Flow<Answer<S2CSpin>> KSkerrinSpinLayer::Ask(C2SSpin spin) {
     const Answer<S2CSpin> answer = co_await request<S2CSpin>(spin, {.timeout = WAIT_RESPONSE_TIMEOUT});
     if (!answer) co_return answer;
     if (isRepeated && answer.succeeded())
-        _unanswered->totals->takeOut(Items{std::make_shared<Item>(ItemType::Coin, wonCoins(*answer.reply))});
+        _unanswered->totals->takeOut(bookedBy(*answer.reply));
     _unanswered.reset();
     co_return answer;
 }

@@ -70,6 +70,7 @@ void UIPopupBase::ShowOver() {
 void UIPopupBase::Close() {
     if (IsClosing()) return;
     state_ = State::Closing;
+    for (Button* button : object().allInChildren<Button>()) button->interactable = false;  // or one buys twice
     RemoveMask();
     Hide();
 }

@@ -27,12 +27,13 @@ bool showsSpinner() {
 }
 bool isGuided() { return UIGuider::InstanceExists() && UIGuider::Instance().inGuide; }
 
-// Notices lie on layers of their own.
-UIPopupBase* topPopup() {
-    if (!UIManager::InstanceExists()) return nullptr;
+// From the top. Notices lie on layers of their own.
+std::vector<UIPopupBase*> openPopups() {
+    std::vector<UIPopupBase*> open;
+    if (!UIManager::InstanceExists()) return open;
     for (Object* root : std::views::reverse(UIManager::Instance().Layer(UILayer::Popup).children()))
-        if (auto* popup = root->get<UIPopupBase>(); popup && popup->IsOpen()) return popup;
-    return nullptr;
+        if (auto* popup = root->get<UIPopupBase>(); popup && popup->IsOpen()) open.push_back(popup);
+    return open;
 }
 
 // What has been built brings its chest at once, as what has been paid for comes at once; the album, the board and
@@ -64,10 +65,11 @@ void Referee::afterFrame() {
 
 // What opens below the tutorial was not asked for, nor what opens over popups of which the player has touched none.
 void Referee::watchPopups() {
-    if (Input::pointerWentDown() || Input::backWentDown())
-        for (const Ref<UIPopupBase>& popup : shown_)  // a closing one lets taps through
-            if (popup && (popup == topPopup_ || (topPopup_ && topPopup_->IsClosing()))) touched_.push_back(popup);
-    const Ref<UIPopupBase> before = std::exchange(topPopup_, topPopup());
+    const std::vector<UIPopupBase*> open = openPopups();
+    if (Input::pointerWentDown() || Input::backWentDown()) touched_.push_back(topPopup_);
+    if (Input::pointerWentDown() && topPopup_ && topPopup_->IsClosing())  // the next below may take the tap
+        touched_.insert(touched_.end(), open.begin(), open.end());
+    const Ref<UIPopupBase> before = std::exchange(topPopup_, open.empty() ? nullptr : open.front());
     const auto hasClosed = [](const auto& popup) { return !popup || !popup->IsOpen(); };
     std::erase_if(shown_, hasClosed);
     if (!topPopup_ || std::ranges::count(shown_, topPopup_)) return;  // uncovered at most

@@ -189,6 +189,10 @@ void BattlePassActivity::onEntranceClicked() {
 }
 
 void BattlePassActivity::openBattlePassMain(Callback callback, bool anim) const {
+    if (UIManager::Instance().ExistsUI<BattlePassIntroduceController>()) {
+        if (callback) callback();
+        return;
+    }
     whenClosed(openActivityScreen<BattlePassIntroduceController>(getIntroducePath(), *this, anim),
                std::move(callback));
 }

@@ -75,8 +75,11 @@ Flow<> BattlePassEntranceController::showActivityAnim() {
         else co_await seconds(0.02);
     }
     lock.release();
-    // The track would open on top of the chest that a build has just dropped.
-    while (rises && EquipChestManager::Instance().IsProcessingGetEquip()) co_await nextFrame();
+    // The track would open on top of the chest that a build has just dropped, or of what the player has opened.
+    const auto isCovered = [] {
+        return EquipChestManager::Instance().IsProcessingGetEquip() || UIManager::Instance().TopScreen();
+    };
+    while (rises && isCovered()) co_await nextFrame();
     showing = false;
     if (!rises || !pass()) co_return;
 

@@ -17,6 +17,7 @@
 #include "game/rewards/boxes/box_get_reward_controller.h"
 #include "game/rewards/boxes/gift_box_get_reward_controller.h"
 #include "game/rewards/popups/reward_grid_popup.h"
+#include "game/ui/ui_manager.h"
 
 namespace {
 
@@ -26,6 +27,7 @@ struct Payout {
     std::string reason;
     RewardOptions options;
     std::shared_ptr<OnTheWay> onTheWay = std::make_shared<OnTheWay>();
+    std::vector<Ref<UIBase>> before = openScreens();
 
     void sendOff(const Items& items) const {
         for (const auto& item : items) onTheWay->add(*item);
@@ -186,6 +188,7 @@ Finish showEffectOf(const Shared<Item>& item, const Payout& payout) {
 Flow<> showSingleItemAnim(Payout payout, Items items) {
     for (const auto& item : items) {
         if (itemKind(item->itemType).effect == RewardEffect::None) continue;
+        co_await untilUncovered(payout.before);
         co_await showEffectOf(item, payout);
         payout.credit(item);
     }
@@ -211,6 +214,7 @@ Flow<> payReward(Payout payout, Items items) {
     co_await showSingleItemAnim(payout, boxes);
     co_await payBoxContents(payout, boxContents);
     co_await showSingleItemAnim(payout, others);
+    co_await untilUncovered(payout.before);
     const Finish setsRewarded;
     CardManager::Instance().ShowCardPackRewards(payout.options.cardPackRewards, setsRewarded.callback());
     co_await setsRewarded;
