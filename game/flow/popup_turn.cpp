@@ -39,7 +39,8 @@ static bool mayOpen(const Owner& asker, Moment moment) {
 
 std::vector<Ref<UIBase>> openScreens() {
     std::vector<Ref<UIBase>> open;
-    for (UIBase* screen : UIManager::Instance().object().allInChildren<UIBase>(false)) open.emplace_back(screen);
+    for (UIBase* screen : UIManager::Instance().object().allInChildren<UIBase>(false))
+        open.emplace_back(screen);
     return open;
 }
 

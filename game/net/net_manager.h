@@ -84,7 +84,7 @@ private:
     struct OpenRequest {
         std::string s2cName;
         Json asked;
-        Outcome done;  // empty once it has run
+        Outcome done;      // empty once it has run
         std::string id{};  // of what may be booked, the same for a repeated one
 
         void end(Shared<S2C> reply, TimeoutReason whyNone);

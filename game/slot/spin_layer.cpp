@@ -208,8 +208,7 @@ Flow<Answer<S2CSpin>> KSkerrinSpinLayer::Ask(C2SSpin spin) {
     if (!isRepeated) _unanswered = {spin, std::make_shared<EarlyTotals>()};
     const Answer<S2CSpin> answer = co_await request<S2CSpin>(spin, {.timeout = WAIT_RESPONSE_TIMEOUT});
     if (!answer) co_return answer;
-    if (isRepeated && answer.succeeded())
-        _unanswered->totals->takeOut(bookedBy(*answer.reply));
+    if (isRepeated && answer.succeeded()) _unanswered->totals->takeOut(bookedBy(*answer.reply));
     _unanswered.reset();
     co_return answer;
 }

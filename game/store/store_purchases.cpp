@@ -125,7 +125,8 @@ void StoreManager::OnPurchaseFailed(const Billing::Failure& failure) {
 void StoreManager::ProcessPurchase(const Billing::Purchase& purchase) {
     if (purchaseInProgress && purchaseInProgress->productId == purchase.productId)
         purchaseInProgress->timeOut = after(*this, patienceSeconds, [this, id = purchase.productId] {
-            if (endRunningPurchase(id)) showErrorCode(NetErrorCode::ClientErrorCode::PRODUCT_STILL_PURCHASING);
+            if (endRunningPurchase(id))
+                showErrorCode(NetErrorCode::ClientErrorCode::PRODUCT_STILL_PURCHASING);
         });
 
     const Json payload = parseJson(as<Str>(member(parseJson(purchase.receipt), "Payload")));
@@ -262,7 +263,8 @@ void StoreManager::onVerified(const Shared<S2CVerifyPurchase>& reply, bool await
 static void showBoughtPass(const std::string& productId) {
     const Shared<Product> product = StoreManager::Instance().getProductById(productId);
     const BattlePassActivity* pass = BattlePassActivity::getBattlePassActivity();
-    if (product && product->productType == Product::BattlePass && pass) pass->openBattlePassMain([] {}, false);
+    if (product && product->productType == Product::BattlePass && pass)
+        pass->openBattlePassMain([] {}, false);
 }
 
 void StoreManager::deliver(const S2CVerifyPurchase& reply, bool awaited) {

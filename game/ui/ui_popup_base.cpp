@@ -70,7 +70,8 @@ void UIPopupBase::ShowOver() {
 void UIPopupBase::Close() {
     if (IsClosing()) return;
     state_ = State::Closing;
-    for (Button* button : object().allInChildren<Button>()) button->interactable = false;  // or one buys twice
+    for (Button* button : object().allInChildren<Button>())
+        button->interactable = false;  // or one buys twice
     RemoveMask();
     Hide();
 }

@@ -94,7 +94,8 @@ TEST_F(DailyWheelTest, AGoldenTurnThatWasPaidForBeforeARestartPaysItsCoins) {
     Options::set("billing.answer", "pay");
     ASSERT_TRUE(logsIn());
     const int64_t before = profile().coins;
-    StoreManager::Instance().buyProduct(StoreManager::Instance().getProductById("net.kestrane.morwick.goldenwheel"));
+    StoreManager::Instance().buyProduct(
+        StoreManager::Instance().getProductById("net.kestrane.morwick.goldenwheel"));
     StoreManager::Release();  // before it has asked the server
     DeviceHelper::Instance().RestartApplication();
     ASSERT_TRUE(tapsGuest() && reachesGame() && comes([&] { return profile().coins > before; }));

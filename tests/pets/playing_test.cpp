@@ -316,8 +316,8 @@ TEST_F(PetsTest, TheSkillPopupReplaysEachLevel) {
         PetManager::Instance().getPetInfo(petId)->curExp = 90;
         const auto skill = PetSkillRet::Parse(Json{{"skillExp", 230}, {"levelSrc", 1}, {"levelDest", 3}});
         const Routine popup =
-            run(nobody, PetSkillOverController::createAndPopup(*PetManager::Instance().getPetInfo(petId), 125'000,
-                                                               skill, Vec3(0)));
+            run(nobody, PetSkillOverController::createAndPopup(*PetManager::Instance().getPetInfo(petId),
+                                                               125'000, skill, Vec3(0)));
         play(1.9);
         screenshot(fmt::format("pet_skill_{}", petId));
 

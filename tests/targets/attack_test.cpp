@@ -172,7 +172,8 @@ TEST_F(AttackTest, ATargetThatCannotBeHadLeavesTheOldOne) {
     const auto nowhere = target("bot4", {1, 1, 1, 1, 1});
     nowhere->island->name = "atlantis";
     const auto none = std::make_shared<TargetInfo>(), inRuins = target("bot5", {0, 0, 0, 0, 11});
-    for (const auto& [chosen, button] : {std::pair{nowhere, "btnNo"}, {inRuins, "btnYes"}, {none, "btnYes"}}) {
+    for (const auto& [chosen, button] :
+         {std::pair{nowhere, "btnNo"}, {inRuins, "btnYes"}, {none, "btnYes"}}) {
         mode().OnSwitchTarget(chosen, AttackIslandManager::TargetType::Revenge);
         ASSERT_TRUE(answersNotice(button));
         EXPECT_EQ(state()["spinner"], false);

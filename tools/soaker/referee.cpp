@@ -41,8 +41,8 @@ std::vector<UIPopupBase*> openPopups() {
 // loads for long says so.
 bool comesOverOthers(const UIPopupBase& popup) {
     constexpr std::string_view onPurpose[] = {
-        "EquipGetPopupController", "CardGetPopupController",  "StoreRewardController",
-        "WildCardController",      "MergeUseEquipController", "SeasonCardPopController",
+        "EquipGetPopupController", "CardGetPopupController",   "StoreRewardController",
+        "WildCardController",      "MergeUseEquipController",  "SeasonCardPopController",
         "CardPopupController",     "PieceRewardPopController", "TargetIslandLoadingController"};
     return std::ranges::any_of(onPurpose, [&](auto name) { return popup.object().name().starts_with(name); });
 }

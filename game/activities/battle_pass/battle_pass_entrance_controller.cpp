@@ -17,7 +17,8 @@ void BattlePassEntranceController::setActivity(int id) {
     listenToChangedValue();
     EventManager::Instance().AddListener(EventKeys::RefreshBattlePassRedDot,
                                          {this, &BattlePassEntranceController::refreshBattlePassRedDot});
-    CheckManager::Instance().battlePassShowValueChanged.listen(*this, [this] { run(*this, showPendingValue()); });
+    CheckManager::Instance().battlePassShowValueChanged.listen(*this,
+                                                               [this] { run(*this, showPendingValue()); });
 }
 
 BattlePassActivity* BattlePassEntranceController::pass() const {

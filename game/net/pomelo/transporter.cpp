@@ -3,9 +3,9 @@
 #include <netdb.h>
 
 #include <array>
-#include <atomic>
 #include <asio.hpp>
 #include <asio/ssl.hpp>
+#include <atomic>
 #include <deque>
 #include <thread>
 

@@ -85,7 +85,9 @@ Flow<> ClaimPopup::settle(Flow<Claim> asking, Ref<ClaimPopup> popup, std::string
     if (popup) popup->logicCanCloseFlag = false;
     std::optional<Turn> turn;
     if (popup && !popup->IsClosing()) co_await popup->present(answer.items);
-    else turn = co_await nextTurn(KProfileManager::Instance());  // whoever has left it expects nothing to open now
+    else
+        turn = co_await nextTurn(
+            KProfileManager::Instance());  // whoever has left it expects nothing to open now
     const Finish landed = popup ? popup->fly(answer) : flyToCounters(answer, reason);
     booked.reset();
     co_await landed;

@@ -96,8 +96,8 @@ void PlayController::setGameEnvironment(bool playing) {
 void PlayController::update(float seconds) {
     if (_levelStart && (!_activity || !_activity->isOpen())) {
         _controller->endGame();
-        NoticeController::Show(
-            "", NetErrorCode::getDescription(NetErrorCode::ActivityError::ACTIVITY_NOT_FOUND));
+        NoticeController::Show("",
+                               NetErrorCode::getDescription(NetErrorCode::ActivityError::ACTIVITY_NOT_FOUND));
     }
     if (_levelStart && _isGameing) countDown(seconds);
     if (_levelStart) draw();

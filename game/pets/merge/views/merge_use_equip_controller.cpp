@@ -63,7 +63,8 @@ Flow<> MergeUseEquipController::use() {
     use.itemId = _itemId;
     use.equipType = _equipType;
     use.index = _index;
-    const auto answer = co_await requestUntilAnswered<S2CUseEquip>(use, {.spinner = Spinner::WhenSlow, .timeout = 20});
+    const auto answer =
+        co_await requestUntilAnswered<S2CUseEquip>(use, {.spinner = Spinner::WhenSlow, .timeout = 20});
     if (answer.succeeded()) {
         MergeManager::Instance().updateMaxWeaponId(answer->itemId);
         KProfileManager::Instance().SetStars(answer->stars, false);

@@ -23,7 +23,8 @@ struct EggRaids : ServerEvent {
 
     // False when the eggs don't suffice, or have been traded so often.
     bool takeEggs(const EggGroup& group, int32_t groupId) {
-        if (!group.canBeTraded(record().eggDic, EggGroup::countIn(record().eggExchangeDic, groupId))) return false;
+        if (!group.canBeTraded(record().eggDic, EggGroup::countIn(record().eggExchangeDic, groupId)))
+            return false;
         for (std::size_t i = 0; i < group.eggNums.size(); ++i)
             record().eggDic[group.eggTypes[i]] -= group.eggNums[i];
         ++record().eggExchangeDic[groupId];
