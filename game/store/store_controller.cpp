@@ -10,6 +10,7 @@
 #include "game/core/release_order.h"
 #include "game/data/profile_manager.h"
 #include "game/flow/check_manager.h"
+#include "game/flow/popup_turn.h"
 #include "game/hud/widgets/counting_label.h"
 #include "game/store/notices.h"
 #include "game/store/packs/store_coupon.h"
@@ -28,19 +29,29 @@ REGISTER_COMPONENT(StoreController);
 
 static constexpr int cardChestIsland = 3, petFoodIsland = 4;
 
+// When its data was late, the player may have opened something else since the tap.
+static void openUncovered(std::vector<Ref<UIBase>> before, std::function<void()> open) {
+    run(StoreManager::Instance(), [](auto before, auto open) -> Flow<> {
+        co_await untilUncovered(std::move(before));
+        open();
+    }(std::move(before), std::move(open)));
+}
+
 void StoreController::createAndPopup(OpenType openType, std::function<void()> openCallback,
                                      std::function<void()> closeCallback, std::string guideStep) {
     StoreManager::Instance().getStoreData(
-        KProfileManager::Instance().IslandId(), [=](std::int32_t errorCode) {
+        KProfileManager::Instance().IslandId(), [=, before = openScreens()](std::int32_t errorCode) {
             if (errorCode != 0) {
                 showErrorCode(errorCode);
                 return whenClosed(nullptr, closeCallback);
             }
-            if (openCallback) openCallback();
-            const auto popup = UIManager::Instance().Open<StoreController>(openType, guideStep);
-            StoreManager::Instance().storeUI = popup;
-            whenClosed(popup, closeCallback);
-            LogManager::Instance().logShopShow(SceneManager::Instance().getShowSceneName());
+            openUncovered(before, [=] {
+                if (openCallback) openCallback();
+                const auto popup = UIManager::Instance().Open<StoreController>(openType, guideStep);
+                StoreManager::Instance().storeUI = popup;
+                whenClosed(popup, closeCallback);
+                LogManager::Instance().logShopShow(SceneManager::Instance().getShowSceneName());
+            });
         });
 }
 

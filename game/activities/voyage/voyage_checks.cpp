@@ -51,6 +51,7 @@ Flow<Then> checkVoyageTreasureReward(CheckRun& run) {
             Item::copyItems(voyage->getFinalRewards()), voyage->getCardPackRewards(),
             [collected] { collected.set(true); },
             fmt::format("{}_{}", voyage->getActivityName(), voyage->getActivityId()));
+        voyage->handOverLoot();
         co_await collected;
     }
     // In this order: a listener may start the next ticket's voyage, which has the same id. One that the player hasn't

@@ -111,6 +111,7 @@ Flow<int> VoyageTreasureActivity::quit(Ask ask, QuitType type) {
     const auto reply = co_await requestForActivity<Reply>(ask, activityName, "quit");
     if (!reply->Succeed()) co_return reply->errorCode;
     finalRewards = reply->items;
+    lootOnTheWay = std::make_shared<OnTheWay>(finalRewards);
     cardPackRewards = reply->cardPackRewards;
     record().isOpen = false;
     ActivityManager::Instance().updateActivitys(reply->activityList);

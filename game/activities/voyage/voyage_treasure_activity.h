@@ -4,6 +4,7 @@
 
 #include "engine/motion/flow.h"
 #include "game/activities/activity_base.h"
+#include "game/data/on_the_way.h"
 
 struct Product;
 struct Reward;
@@ -51,6 +52,7 @@ public:
     Flow<> revive(bool reviveByAd);
     Flow<> quitActivity(QuitType type);
     const Items& getFinalRewards() const { return finalRewards; }
+    void handOverLoot() { lootOnTheWay.reset(); }
     const List<Shared<Reward>>& getCardPackRewards() const { return cardPackRewards; }
     void clearCurrentVoyageTreasure(bool clearRes);
 
@@ -102,5 +104,6 @@ private:
     int showStage = 0;
     int openStage = 0;
     Items finalRewards;
+    std::shared_ptr<OnTheWay> lootOnTheWay;  // until its popup, at home
     List<Shared<Reward>> cardPackRewards;
 };
