@@ -102,6 +102,9 @@ std::string Soak::takeTurn() {
 
 // With wild numbers texts leave their boxes.
 std::string Soak::judge(bool anythingToTouch) {
+    // As behind a dialog of the phone, which some turn answers.
+    if (Clock::time() != std::exchange(lastTurnAt_, Clock::time())) turnsWithoutTime_ = 0;
+    else if (++turnsWithoutTime_ > 300) return "a dead end: time stands still";
     if (std::string deadEnd = referee_.deadEnd(anythingToTouch); !deadEnd.empty())
         return "a dead end: " + deadEnd;
     if (const std::string intrusion = referee_.takeIntrusion(); !intrusion.empty())

@@ -50,5 +50,6 @@ private:
     std::deque<std::string> lastCommands_;
     std::string differences_;
     std::set<std::string> told_;  // findings after which it went on
-    int turns_ = 0;
+    int turns_ = 0, turnsWithoutTime_ = 0;
+    double lastTurnAt_ = 0;
 };
