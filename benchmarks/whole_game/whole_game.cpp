@@ -172,8 +172,15 @@ private:
     std::map<std::string, double> longest_;
 };
 
+// What the game's own thread has computed: the servers in this program have theirs.
+double ownMilliseconds() {
+    timespec time;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return 1e3 * double(time.tv_sec) + double(time.tv_nsec) / 1e6;
+}
+
 void OpeningWatch::step(ShippedGame& phone, double seconds) {
-    const std::clock_t began = std::clock();
+    const double began = ownMilliseconds();
     App::step(seconds);
     std::map<std::string, int> open;
     if (UIManager::InstanceExists())
@@ -185,7 +192,7 @@ void OpeningWatch::step(ShippedGame& phone, double seconds) {
     std::erase_if(open, [](const auto& screen) { return screen.second > 3; });
     if (open.empty() && Clock::frame() % 60 != 0) return;
     Stage::onScreen().draw(phone.screen, true);
-    const double ms = 1000.0 * double(std::clock() - began) / CLOCKS_PER_SEC;
+    const double ms = ownMilliseconds() - began;
     for (const auto& [name, frames] : open) longest_[name] = std::max(longest_[name], ms);
 }
 

@@ -25,15 +25,14 @@ public:
 
     // Both are true when nothing was found.
     bool play();
-    bool
-    takeOver();  // a game that runs already: for the plan's seconds, and then until the player is at home
-    void tellDifferences();
+    bool takeOver();  // a game that runs already: for the plan's seconds, and then until the player is home
     void report(std::string_view finding) const;
 
     // A command of the tireless player, with as many frames as it takes.
     static void perform(const std::string& line, const std::function<void()>& frame);
 
 private:
+    void tellDifferences();
     std::string playUntil(double time);
     std::string takeTurn();
     std::string judge(bool anythingToTouch);
