@@ -40,8 +40,8 @@ Flow<Claim> ActivityClaim::claimSection(ShownSection section) {
     const auto isPast = [&](const Shared<ActivityData>& record) {
         return record && record->collectRewardIndex != section.index;
     };
-    if (isPast(events.getActivityData(section.activityId)))
-        co_return {};  // a relogin has brought what it paid
+    if (!*section.isUnanswered && isPast(events.getActivityData(section.activityId)))
+        co_return {};  // an earlier popup has paid it
 
     // A second claim gets the lost answer, unless the next section is full too: that would be paid, and this one
     // never shown.

@@ -79,11 +79,6 @@ void KProfileManager::SetProfile(Shared<KProfile> profile, int32_t recoverSpinTh
         announce(type);
 }
 
-void KProfileManager::takeCounts(const KProfile& told) {
-    for (const Counter& counter : counters) set(counter.type, read(told, counter));
-    RefreshRecoverTime(told.spinsRecoverTime);
-}
-
 ItemChangeEventParam KProfileManager::changeOf(ItemType counter) {
     ItemChangeEventParam event;
     event.ItemType = counter;

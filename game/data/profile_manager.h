@@ -19,7 +19,6 @@ public:
     void SetProfile(Shared<KProfile> profile) { _profile = std::move(profile); }
     void SetProfile(Shared<KProfile> profile, int32_t recoverSpinThreshold,
                     Shared<SeasonCardData> currentSeasonalCardData);  // a full login
-    void takeCounts(const KProfile& told);                            // one after a lost connection
     std::string UserId() const;                                       // "null" without a profile
     Shared<KPlayer> getSelfInfo() const;
 

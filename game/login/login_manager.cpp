@@ -17,7 +17,6 @@
 #include "game/core/server_clock.h"
 #include "game/data/local_storage.h"
 #include "game/data/profile_manager.h"
-#include "game/flow/popup_turn.h"
 #include "game/net/messages/items.h"
 #include "game/net/messages/login.h"
 #include "game/net/net_error_code.h"
@@ -138,9 +137,6 @@ bool LoginManager::TakeReconnect(const S2CLogin& reply) {
     GameManager::Instance().RaidTarget = reply.raidTarget;
     fire(EventKeys::MasterChanged);
     profile.UpdateIsland(island);
-    // What is under way may be in the server's counts or not.
-    if (NetManager::Instance().isBooking()) catchUpSoon();
-    else if (reply.profile) KProfileManager::Instance().takeCounts(*reply.profile);
     fire(EventKeys::OnReconnectSuccess);
     SocialRewardManager::Instance().handleOfflineFanpageCode();
     LogManager::Instance().LogReconnect("success", "1");
@@ -198,32 +194,6 @@ void LoginManager::Relogin() {
           true);
     logInfo("[LoginManager] Start relogin timer");
     LogManager::Instance().LogReconnect("start", "0");
-}
-
-void LoginManager::onSilence(const std::string& request) {
-    _unanswered.insert(request);
-    catchUpSoon();
-}
-
-void LoginManager::onAnswer(const std::string& request) {
-    if (_unanswered.erase(request) > 0) catchUpSoon();
-}
-
-void LoginManager::catchUpSoon() {
-    if (_catchUp.isRunning()) return;
-    _catchUp = run(*this, [](LoginManager& self) -> Flow<> {
-        for (bool goesOn = true; goesOn;) {
-            const Turn turn = co_await nextTurn(self, Moment::AtRest);
-            co_await seconds(0.1);  // in which whoever has read of the silence asks again
-            goesOn = NetManager::Instance().isBooking();
-            if (!goesOn) co_await self.loginAgain();
-        }
-    }(*this));
-}
-
-Flow<> LoginManager::loginAgain() {
-    Relogin();
-    while (!_isLogin) co_await nextFrame();
 }
 
 void LoginManager::EndRelogin() {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <set>
 #include <string>
 
 #include "engine/base/signal.h"
@@ -26,12 +25,6 @@ public:
     Signal<> onReply;  // the server has answered; the patch script may still have to come
     void Relogin();
 
-    // A request without an answer may have been booked, and only a login tells what the player owns since. When it is
-    // asked again, its answer tells the counts of then. The next rest brings a login after either.
-    void onSilence(const std::string& request);
-    void onAnswer(const std::string& request);
-    Flow<> loginAgain();  // now; goes on when the game has the server's counts
-
     // No request goes out while one of these is false, but for the login itself.
     bool ConnectedToConnectorServer() const { return _connectedToConnectorServer; }
     bool IsLogin() const { return _isLogin; }
@@ -51,7 +44,6 @@ private:
     void checkOffLineItemChange();
 
     void OnNetWorkStateChanged(pomelo::NetWorkState state);
-    void catchUpSoon();
     void EndRelogin();
     void ReloginTimeout();
     Flow<> reloginDownload();
@@ -66,7 +58,4 @@ private:
     Timer _reloginTimer;
     WaitingHold _waitingForRelogin;
     Routine _reloginDownload;
-
-    std::set<std::string> _unanswered;  // ever
-    Routine _catchUp;
 };

@@ -1,7 +1,6 @@
 #include "game/net/net_manager.h"
 
 #include <algorithm>
-#include <array>
 
 #include "engine/base/log.h"
 #include "engine/base/settings.h"
@@ -157,20 +156,8 @@ std::optional<NetManager::TimeoutReason> NetManager::refusal(std::string_view op
     return {};
 }
 
-// The server's routes are named after what they do.
-static std::string idOfBooking(const C2S& c2s, const Json& asked) {
-    const std::string route = c2s.Route(), verb = route.substr(route.rfind('.') + 1);
-    const bool onlyAsks = std::ranges::any_of(std::array{"get", "query", "refresh", "upload", "login"},
-                                              [&](const char* word) { return verb.starts_with(word); });
-    return onlyAsks ? "" : route + writeJson(asked);
-}
-
 void NetManager::OpenRequest::end(Shared<S2C> reply, TimeoutReason whyNone) {
-    const Outcome run = std::exchange(done, {});
-    if (!run) return;
-    if (!id.empty() && reply) LoginManager::Instance().onAnswer(id);
-    if (!id.empty() && !reply && whyNone == TimeoutReason::Timeout) LoginManager::Instance().onSilence(id);
-    run(std::move(reply), whyNone);
+    if (const Outcome run = std::exchange(done, {})) run(std::move(reply), whyNone);
 }
 
 void NetManager::Send(const C2S& c2s, const std::string& s2cName, std::optional<double> timeoutSec,
@@ -179,9 +166,6 @@ void NetManager::Send(const C2S& c2s, const std::string& s2cName, std::optional<
     auto giveUpAfter = [&](double seconds, TimeoutReason reason) {
         after(*this, seconds, [open, reason] { open->end(nullptr, reason); });
     };
-    open->id = idOfBooking(c2s, open->asked);
-    std::erase_if(_bookings, [](const auto& booking) { return booking.expired(); });
-    if (!open->id.empty()) _bookings.push_back(open);
     if (auto reason = refusal("Request", c2s)) return giveUpAfter(0, *reason);
     if (timeoutSec) giveUpAfter(*timeoutSec, TimeoutReason::Timeout);
 
@@ -195,13 +179,6 @@ void NetManager::Send(const C2S& c2s, const std::string& s2cName, std::optional<
         const std::size_t said = _responses.emplace_back(std::hash<Json>()(json));
         after(*this, atOnce, [this, said] { removeOne(_responses, said); });
         open->end(std::move(reply), {});
-    });
-}
-
-bool NetManager::isBooking() const {
-    return std::ranges::any_of(_bookings, [](const auto& booking) {
-        const auto request = booking.lock();
-        return request && request->done;
     });
 }
 

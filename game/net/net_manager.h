@@ -64,8 +64,6 @@ public:
     void OnReceivePush(const Json& json);
     static Shared<S2C> ParseProtocol(const Json& json);  // none, and a report, when its "type" is unknown
 
-    bool isBooking() const;  // a request that may change what the player owns has no answer yet
-
     static void showTimeOutPop(TimeoutReason reason, std::function<void()> yesCallback = {});
     static std::string timeOutText(TimeoutReason reason);
 
@@ -84,8 +82,7 @@ private:
     struct OpenRequest {
         std::string s2cName;
         Json asked;
-        Outcome done;      // empty once it has run
-        std::string id{};  // of what may be booked, the same for a repeated one
+        Outcome done;  // empty once it has run
 
         void end(Shared<S2C> reply, TimeoutReason whyNone);
     };
@@ -99,6 +96,5 @@ private:
     std::shared_ptr<pomelo::PomeloClient> _pomelo;
     std::map<std::string, std::vector<Registration>> _s2cActionDict;
     std::vector<std::shared_ptr<OpenRequest>> _openRequests;  // of the present connection, the oldest first
-    std::vector<std::weak_ptr<OpenRequest>> _bookings;        // of any
     std::deque<std::size_t> _responses;                       // hashes of the latest ones
 };

@@ -208,9 +208,20 @@ Flow<Answer<S2CSpin>> KSkerrinSpinLayer::Ask(C2SSpin spin) {
     if (!isRepeated) _unanswered = {spin, std::make_shared<EarlyTotals>()};
     const Answer<S2CSpin> answer = co_await request<S2CSpin>(spin, {.timeout = WAIT_RESPONSE_TIMEOUT});
     if (!answer) co_return answer;
-    if (isRepeated && answer.succeeded()) _unanswered->totals->takeOut(bookedBy(*answer.reply));
+    if (isRepeated && answer.succeeded()) {
+        _unanswered->totals->takeOut(bookedBy(*answer.reply));
+        co_await TakePresentSpins(*answer->spinResult);
+    }
     _unanswered.reset();
     co_return answer;
+}
+
+// A repeated answer tells the count of then.
+Flow<> KSkerrinSpinLayer::TakePresentSpins(KSpinResult& result) {
+    const Answer<S2CRefreshSpins> present =
+        co_await request<S2CRefreshSpins>(C2SRefreshSpins(), {.timeout = 4});
+    result.spins = present.succeeded() ? present->spins : -1;
+    result.spinsRecoverTime = present.succeeded() ? present->spinsRecoverTime : -1;
 }
 
 // The result of a spin that has been given up.

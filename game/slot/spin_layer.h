@@ -46,6 +46,7 @@ private:
     Flow<> PlaySpin();
     Flow<Answer<S2CSpin>> SendSpinRequest(int32_t bet);
     Flow<Answer<S2CSpin>> Ask(C2SSpin spin);
+    Flow<> TakePresentSpins(KSpinResult& result);
     void HandleSpinResult(const S2CSpin& reply);
     std::shared_ptr<S2CSpin> handleErrorSpinResult(const Answer<S2CSpin>& answer,
                                                    int32_t bet);  // pays nothing

@@ -161,8 +161,11 @@ TEST_F(DogPlay, AHintWhoseAnswerIsLostIsPaidOnce) {
     enter();
     scene().startGame(14);
     server.misbehave({GameServer::Fault::Drop}, "costItem");
+    ASSERT_TRUE(tap("TipBtn") && confirmsNotice());
+    pass(1);
     ASSERT_TRUE(tap("TipBtn"));
-    EXPECT_TRUE(until([] { return Object::findShown("tipLine"); }));
+    pass(1.5);
+    EXPECT_TRUE(isShown("tipLine"));
     EXPECT_EQ(server.requests("costItem").size(), 1u);
     onServer([gems = profile().gems](Player& player, Realm&) { EXPECT_EQ(player.gems, gems); });
 }

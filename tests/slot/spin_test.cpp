@@ -124,6 +124,8 @@ TEST_F(SlotTest, ALostAnswerCostsNoSpin) {
     EXPECT_EQ(notice(), NetErrorCode::getDescription(90008));
 
     ASSERT_TRUE(confirmsNotice());
+    onServer([](Player& booked) { booked.spins += 20; });  // won elsewhere before the spin is asked for again
+    player().AddSpins(20);
     play(1);
     while (player().Bet() != 2) player().AddBet();
     tapSpin();

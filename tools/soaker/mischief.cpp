@@ -49,6 +49,7 @@ void Mischief::meddle(Json& reply) {
     } else if (kinds_.faults && answerDice_.oneIn(12)) {
         const auto [kind, word] = answerDice_.oneOf(faults);
         server_.misbehave({kind});
+        hasLost_ = true;
         tell(fmt::format("{} {}", word, type));
     }
 }
@@ -78,6 +79,7 @@ void Mischief::maybeBreakTheLink() {
 }
 
 void Mischief::afterFrame() {
+    if (hasLost_.exchange(false) || serverIsAway_ || stalledSocket_) lastLoss_ = Clock::time();
     constexpr double longestSilence = 3;  // of a download: a login may meet a dozen of them
     if (kinds_.faults && Clock::time() > lastHangUp_ + longestSilence) {
         files_.hangUp();

@@ -30,6 +30,7 @@ public:
 
     int answers() const { return answers_; }             // of the server so far
     double lastTrouble() const { return lastTrouble_; }  // in game time
+    double lastLoss() const { return lastLoss_; }        // of an answer that may have booked something
     std::set<std::string> madeWild();                    // the types of the messages
 
 private:
@@ -43,11 +44,11 @@ private:
     Dice answerDice_;  // of the server's thread
 
     std::atomic<int> answers_ = 0;
-    std::atomic<bool> isCalm_ = false;
+    std::atomic<bool> isCalm_ = false, hasLost_ = false;
     std::mutex newsLock_;
     std::string news_;
     std::set<std::string> madeWild_;
-    double lastTrouble_ = 0, troubleUntil_ = 0, lastHangUp_ = 0;
+    double lastTrouble_ = 0, lastLoss_ = 0, troubleUntil_ = 0, lastHangUp_ = 0;
     bool serverIsAway_ = false;
     Ref<Object> stalledSocket_;
 };

@@ -102,19 +102,21 @@ std::string Referee::deadEnd(bool anythingToTouch) {
 }
 
 std::string Referee::wrongCounts() {
-    if (letsTryAgain()) return "";
+    const Shared<KProfile>& profile = KProfileManager::Instance().Profile();
+    if (profile != profile_.lock()) {
+        profile_ = profile;
+        isCounted_ = false;
+        agreedAt_ = Clock::time();
+    }
     if (!rest_ && Clock::time() - lastCounted_ < countEvery) return "";
     lastCounted_ = Clock::time();
     const bool disturbed = rest_ && rest_->answers != mischief_.answers();
     const std::string wrong = disturbed ? "" : Onlooker::differences(server_);
-    if (wrong.empty()) rest_.reset();
+    if (wrong.empty() || mischief_.lastLoss() > agreedAt_) rest_.reset();
     else if (!rest_) rest_ = Rest{Clock::time(), mischief_.answers()};
-    if (wrong.empty() && !disturbed) tryAgainUntil_.reset();
-    if (!rest_ || Clock::time() - rest_->began <= longestRest) return "";
-    if (tryAgainUntil_ || mischief_.lastTrouble() <= 0) return wrong;
-    tryAgainUntil_ = Clock::time() + longestWayHome;
-    rest_.reset();
-    return "";
+    if (wrong.empty() && !disturbed) agreedAt_ = Clock::time();
+    if (!rest_ && !disturbed) isCounted_ = true;
+    return rest_ && Clock::time() - rest_->began > longestRest ? wrong : "";
 }
 
 std::vector<std::string> Referee::lastingBlemishes() {
@@ -132,5 +134,4 @@ std::vector<std::string> Referee::lastingBlemishes() {
 void Referee::beginAnew() {
     lastAtHome_ = lastUnlocked_ = lastTouchable_ = lastCounted_ = Clock::time();
     rest_.reset();
-    tryAgainUntil_.reset();
 }

@@ -1,11 +1,12 @@
 #pragma once
 
 #include <map>
+#include <memory>
 #include <optional>
 #include <string>
 #include <vector>
 
-#include "engine/base/clock.h"
+#include "game/data/records/profile.h"
 #include "game/ui/ui_popup_base.h"
 #include "tools/soaker/mischief.h"
 
@@ -20,13 +21,11 @@ public:
     double timeAway() const;
     std::string deadEnd(bool anythingToTouch);
 
-    // While the counts differ from the server's the player should rest, so that all can arrive that is under way.
+    // Each start of the game brings the server's counts. Later a lost answer may have booked what the game doesn't know.
+    // While they differ without one, the player should rest, so that all can arrive that is under way.
     std::string wrongCounts();
     bool wantsRest() const { return rest_.has_value(); }
-
-    // A lost answer may have booked something of which the game learns when the player tries again, in calm.
-    bool letsTryAgain() const { return tryAgainUntil_ && Clock::time() < *tryAgainUntil_; }
-    bool wantsCalm() const { return rest_ || tryAgainUntil_; }
+    bool wantsCalm() const { return rest_ || !isCounted_; }
 
     std::vector<std::string> lastingBlemishes();  // those that no animation explains
     std::string takeIntrusion();                  // a popup that hasn't waited for its turn
@@ -51,6 +50,8 @@ private:
         int answers;
     };
     std::optional<Rest> rest_;
-    std::optional<double> tryAgainUntil_;  // after a first rest
+    std::weak_ptr<KProfile> profile_;  // of the latest start
+    bool isCounted_ = true;            // since then
+    double agreedAt_ = 0;
     std::map<std::string, double> blemishedSince_;
 };

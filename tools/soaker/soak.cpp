@@ -89,7 +89,6 @@ std::string Soak::takeTurn() {
     const int answers = mischief_.answers();
     if (App::isPaused()) perform("restore");
     else if (referee_.wantsRest()) perform("wait 1");
-    else if (referee_.letsTryAgain()) perform(player_.tryAgain(spots, Onlooker::isAtHome()));
     else if (referee_.timeAway() < patience) perform(player_.explore(spots, Onlooker::isAtHome()));
     // To ask again and again is right when the server has named what isn't there.
     else if (plan_.mischief.wild && showsNotice() && referee_.timeAway() > 3 * patience && turns_ % 20 == 0)
@@ -143,10 +142,7 @@ void Soak::frame() {
     waitForOtherThreads();  // until the game has heard what has happened between the frames
     plan_.step(frameSeconds);
     waitForOtherThreads();
-    if (const std::string news = mischief_.takeNews(); !news.empty()) {
-        note("# the server: " + news);
-        player_.noteTrouble();
-    }
+    if (const std::string news = mischief_.takeNews(); !news.empty()) note("# the server: " + news);
     mischief_.afterFrame();
     referee_.afterFrame();
     if (Clock::frame() % 6 == 0) game_.album.look();

@@ -73,15 +73,6 @@ void TirelessPlayer::noteAnswer() {
     habitTurns_ = dice_.below(120);
 }
 
-void TirelessPlayer::noteTrouble() { troubled_.insert(lastTouched_); }
-
-std::string TirelessPlayer::tryAgain(const std::vector<TouchSpot>& spots, bool isAtHome) {
-    std::vector<TouchSpot> troubled = spots;
-    std::erase_if(troubled, [&](auto& spot) { return !troubled_.contains(nameWithScreen(*spot.object)); });
-    if (!troubled.empty() && dice_.oneIn(2)) return touch(dice_.oneOf(troubled), spots);
-    return isAtHome ? explore(spots, false) : headHome(spots);
-}
-
 // Mostly a player's pace, but also in the middle of an animation, and long enough to see one through.
 std::string TirelessPlayer::pause() {
     return fmt::format("wait {}", dice_.oneOf(std::array{0.0, 0.1, 0.3, 0.5, 0.5, 1.0, 1.2, 2.5}));

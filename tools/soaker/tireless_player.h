@@ -17,9 +17,7 @@ public:
     std::string headHome(const std::vector<TouchSpot>& spots);  // prefers whatever closes or goes back
     std::string pause();
     std::string stayAwayUntil(std::int64_t dayBegins, double visit);
-    void noteAnswer();   // its last command has made the server answer
-    void noteTrouble();  // it may have got none
-    std::string tryAgain(const std::vector<TouchSpot>& spots, bool isAtHome);  // what was in trouble
+    void noteAnswer();  // its last command has made the server answer
 
 private:
     const TouchSpot& leastTried(const std::vector<TouchSpot>& spots);
@@ -30,7 +28,6 @@ private:
     Dice dice_;
     std::map<std::string, int> tries_;  // by name with screen
     std::set<std::string> fruitful_;    // these move the game on, and are touched more often
-    std::set<std::string> troubled_;
     std::string lastTouched_;
     std::string habit_;
     int habitTurns_ = 0;

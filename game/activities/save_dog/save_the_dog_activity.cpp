@@ -39,7 +39,7 @@ void SaveTheDogActivity::takeOver(const ActivityBase& old) {
     CountingActivity::takeOver(old);
     const auto* before = dynamic_cast<const SaveTheDogActivity*>(&old);
     if (!before) return;
-    helpPaidFor = before->helpPaidFor;
+    unansweredPurchases = before->unansweredPurchases;
     cacheLevelReward(before->cacheItems, before->cacheCardPackReward);
 }
 

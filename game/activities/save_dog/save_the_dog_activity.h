@@ -60,7 +60,9 @@ public:
     TableLevel getTableLevel(int levelIndex);
     int getLevelName(int levelIndex) { return getTableLevel(levelIndex).level; }
     Json LoadMapConfig(int levelId) const;
-    std::set<std::string> helpPaidFor;  // when the level was over: it comes with the next tap
+    // Help that may be paid for, since its answer was lost: the server can't tell a second try from a second purchase, so
+    // none is sent.
+    std::set<std::string> unansweredPurchases;
     int getHintGem() const { return hintGems; }
     int getSkipGem() const { return skipGems; }
     static int getFailedNum(int level);

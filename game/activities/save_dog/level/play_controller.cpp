@@ -15,7 +15,6 @@
 #include "game/core/game_util.h"
 #include "game/data/profile_manager.h"
 #include "game/hud/effects/effect_manager.h"
-#include "game/login/login_manager.h"
 #include "game/net/messages/items.h"
 #include "game/net/net_error_code.h"
 #include "game/net/request.h"
@@ -237,16 +236,18 @@ void PlayController::onClickSkip() {
 
 void PlayController::buy(int gems, std::string reason, std::function<void()> bought) {
     if (_netFlag || !_levelStart) return;
-    if (_activity->helpPaidFor.erase(reason) > 0) return bought();
     if (KProfileManager::Instance().Gems() < gems) {
         StoreGemController::createAndPopup();
         return;
+    }
+    if (_activity->unansweredPurchases.erase(reason) > 0) {
+        KProfileManager::Instance().CostGems(gems, reason);
+        return bought();
     }
     _netFlag = true;
     run(ActivityManager::Instance(), costGem(*this, _activity, gems, std::move(reason), std::move(bought)));
 }
 
-// The server can't tell a second try from a second purchase, so after a silence a login says whether it was paid.
 // Touches are locked meanwhile, so that what is bought goes to the attempt for which it was asked.
 Flow<> PlayController::costGem(Ref<PlayController> play, ActivityRef<SaveTheDogActivity> event, int gems,
                                std::string reason, std::function<void()> bought) {
@@ -254,19 +255,14 @@ Flow<> PlayController::costGem(Ref<PlayController> play, ActivityRef<SaveTheDogA
     C2SCostItem cost;
     cost.itemType = ItemType::Gem;
     cost.itemCount = gems;
-    KProfileManager& player = KProfileManager::Instance();
-    const int gemsBefore = player.Gems();
     const auto answer = co_await request<S2CCostItem>(cost, {.spinner = Spinner::WhenSlow});
-    bool isPaid = answer.succeeded();
-    if (isPaid) player.CostGems(gems, reason);
-    if (!answer && answer.reason == NetManager::TimeoutReason::Timeout) {
-        co_await LoginManager::Instance().loginAgain();
-        isPaid = player.Gems() <= gemsBefore - gems;
-    }
-    if (play) play->_netFlag = false;
-    if (!isPaid) NoticeController::Show("", answer.errorText());
-    else if (play && play->_levelStart) bought();
-    else if (event) event->helpPaidFor.insert(reason);
+    if (answer.succeeded()) KProfileManager::Instance().CostGems(gems, reason);
+    else NoticeController::Show("", answer.errorText());
+    if (!answer && answer.reason == NetManager::TimeoutReason::Timeout && event)
+        event->unansweredPurchases.insert(reason);
+    if (!play) co_return;
+    play->_netFlag = false;
+    if (answer.succeeded() && play->_levelStart) bought();
 }
 
 // Sounds
