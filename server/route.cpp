@@ -30,10 +30,11 @@ bool isRefusal(const Json& reply) { return as<int32_t>(member(reply, "errorCode"
 std::int64_t Request::number(std::string_view key) const { return as<std::int64_t>(member(body, key)); }
 std::string Request::text(std::string_view key) const { return as<Str>(member(body, key)); }
 
-Json Same::of(const Json& body) const {
-    if (keys.empty()) return body;
+Json Same::of(const Request& request) const {
+    if (keys.empty()) return request.body;
     Json named = Json::array();
-    for (std::string_view key : keys) named.push_back(member(body, key));
+    for (std::string_view key : keys) named.push_back(member(request.body, key));
+    if (ofDay) named.push_back(request.realm.today());
     return named;
 }
 
@@ -75,7 +76,7 @@ Json Route::refusal(std::string_view name, Request& request, int code) {
 Json Route::earlierAnswer(std::string_view name, const Request& request) const {
     const auto answered = request.player.answered.find(name);
     if (answered == request.player.answered.end()) return nullptr;
-    const auto same = std::ranges::find(answered->second, same_.of(request.body), &Player::Answered::request);
+    const auto same = std::ranges::find(answered->second, same_.of(request), &Player::Answered::request);
     return same == answered->second.end() ? nullptr : same->reply;
 }
 
@@ -99,7 +100,7 @@ Json Route::book(std::string_view name, Request& request) const {
 
     if (repeatable && realm.players().contains(playerId)) {
         auto& answered = request.player.answered[std::string(name)];
-        answered.push_back({same_.of(request.body), reply, request.number("activityId")});
+        answered.push_back({same_.of(request), reply, request.number("activityId")});
         if (answered.size() > (same_.rule == Same::AsAny ? answersKept : 1)) answered.pop_front();
     }
     return reply;

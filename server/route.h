@@ -33,9 +33,10 @@ struct Same {
     };
     std::vector<std::string_view> keys;
     Rule rule = AsAny;
-    int lastWord = 0;  // a refusal that is never replaced
+    int lastWord = 0;    // a refusal that is never replaced
+    bool ofDay = false;  // for what is counted anew each UTC day: yesterday's request isn't today's
 
-    Json of(const Json& body) const;
+    Json of(const Request& request) const;
 };
 
 // How one kind of request is answered. Each subject registers its routes in its own file:

@@ -209,8 +209,20 @@ Later<bool> GiftsManager::sendCards(const std::vector<std::int32_t>& cardIds, co
     return onBehalfOf(*this, sendGifts(gifts));
 }
 
+// A card goes again each time it is asked for. Without an answer, the day's count tells whether it has gone.
+Flow<bool> GiftsManager::haveCardsGone(int sentBefore) {
+    const auto gifts = co_await requestUntilAnswered<S2CGetGifts>(C2SGetGifts());
+    if (gifts.succeeded()) onGetGiftsResponse(*gifts.reply);
+    co_return gifts.succeeded() && CardSentCount > sentBefore;
+}
+
 Flow<bool> GiftsManager::sendGifts(C2SSendGifts gifts) {
+    const int sentBefore = std::max<int>(CardSentCount, 0);
     const auto answer = co_await request<S2CSendGifts>(gifts, {.spinner = Spinner::WhenSlow});
+    if (!answer && !gifts.cardItems.empty() && co_await haveCardsGone(sentBefore)) {
+        for (const auto& card : gifts.cardItems) KProfileManager::Instance().CostCard(card->itemId, 1);
+        co_return true;
+    }
     if (!answer.succeeded()) {
         if (answer) logError("send gift error,code is :{}", answer->errorCode);
         NoticeController::Show("", answer.errorText());

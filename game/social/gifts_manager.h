@@ -61,6 +61,7 @@ private:
     void clearExpiredGifts(const std::vector<std::shared_ptr<Gift>>& gifts);
     Flow<bool> claimGifts(std::vector<std::int64_t> giftIds);
     void onClaimGiftsResponse(const S2CClaimGifts& reply);
+    Flow<bool> haveCardsGone(int sentBefore);
     Flow<bool> sendGifts(C2SSendGifts gifts);
     Flow<bool> claimThenSend(ItemType type);
 

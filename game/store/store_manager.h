@@ -66,8 +66,8 @@ public:
     // their items and event records itself. There is no reward popup then.
     using Takes = std::function<bool(std::string_view productId)>;  // without one: all of them
     void handRepliesTo(UIPopupBase& popup, Product::SubStoreType type, Takes takes = {});
-    // All that an answer brings. The reward popup comes at once if the player waits for it, or else in its turn.
-    void deliver(const S2CVerifyPurchase& reply, bool awaited = true);
+    // All that an answer brings. The reward popup of an earlier run's purchase waits for its turn.
+    void deliver(const S2CVerifyPurchase& reply, bool ofThisRun = true);
 
     // Chests, whose requests outlive the store's screen: store_chests.cpp
     void buyCardChest(const ChestProduct& chest, bool buyByAd);
@@ -111,6 +111,7 @@ private:
         std::string productId, orderId, receipt, signature;
         int unanswered = 0;  // requests that have gone out
         std::shared_ptr<EarlyTotals> totals = std::make_shared<EarlyTotals>();
+        bool ofThisRun = false;
         bool refused = false;
         Routine sending;
     };
@@ -148,7 +149,7 @@ private:
     void onReconnect();
     void onVerifyPurchase(const std::string& receiptId, const Shared<S2CVerifyPurchase>& reply);
     Flow<> requestFreeProduct(std::string productId, int activityId);
-    void onVerified(const Shared<S2CVerifyPurchase>& reply, bool awaited);
+    void onVerified(const Shared<S2CVerifyPurchase>& reply, bool ofThisRun);
     void consumeOrder(const std::string& receiptId);
     void logPurchaseEvent(const OpenPurchase& purchase, const std::string& receiptId, int cents,
                           int duplicate, int iapCount);

@@ -123,7 +123,8 @@ void StoreManager::OnPurchaseFailed(const Billing::Failure& failure) {
 }
 
 void StoreManager::ProcessPurchase(const Billing::Purchase& purchase) {
-    if (purchaseInProgress && purchaseInProgress->productId == purchase.productId)
+    const bool ofThisRun = purchaseInProgress && purchaseInProgress->productId == purchase.productId;
+    if (ofThisRun)
         purchaseInProgress->timeOut = after(*this, patienceSeconds, [this, id = purchase.productId] {
             if (endRunningPurchase(id))
                 showErrorCode(NetErrorCode::ClientErrorCode::PRODUCT_STILL_PURCHASING);
@@ -133,6 +134,7 @@ void StoreManager::ProcessPurchase(const Billing::Purchase& purchase) {
     if (!payload.is_object() || purchasingDic.contains(purchase.transactionId)) return;
     OpenPurchase& open = purchasingDic[purchase.transactionId];
     open.productId = purchase.productId;
+    open.ofThisRun = ofThisRun;
     open.receipt = as<Str>(member(payload, "json"));
     open.signature = as<Str>(member(payload, "signature"));
     open.orderId = as<Str>(member(parseJson(open.receipt), "orderId"));
@@ -189,7 +191,7 @@ void StoreManager::onVerifyPurchase(const std::string& receiptId, const Shared<S
     if (reply->Succeed()) {
         reply->productId = purchase.productId;
         if (!awaited) purchase.totals->takeOut(reply->items);
-        onVerified(reply, awaited);
+        onVerified(reply, purchase.ofThisRun);
         consumeOrder(receiptId);
         return logPurchaseEvent(purchase, receiptId, reply->price, 0, reply->iapCount);
     }
@@ -232,7 +234,7 @@ Flow<> StoreManager::requestFreeProduct(std::string productId, int activityId) {
     else NoticeController::Show("", answer.errorText());
 }
 
-void StoreManager::onVerified(const Shared<S2CVerifyPurchase>& reply, bool awaited) {
+void StoreManager::onVerified(const Shared<S2CVerifyPurchase>& reply, bool ofThisRun) {
     KProfileManager::Instance().updateIapCount(reply->iapCount);
     KProfileManager::Instance().updateIapTotal(reply->iapTotal);
 
@@ -252,7 +254,7 @@ void StoreManager::onVerified(const Shared<S2CVerifyPurchase>& reply, bool await
         handed.s2cProto = reply;
         EventManager::Instance().TriggerEvent(EventKeys::S2CProtoEvent, handed);
     } else {
-        deliver(*reply, awaited);
+        deliver(*reply, ofThisRun);
     }
     if (!reply->activityConfig.empty())
         ActivityManager::Instance().updateActivityConfig(reply->activityConfig);
@@ -267,7 +269,7 @@ static void showBoughtPass(const std::string& productId) {
         pass->openBattlePassMain([] {}, false);
 }
 
-void StoreManager::deliver(const S2CVerifyPurchase& reply, bool awaited) {
+void StoreManager::deliver(const S2CVerifyPurchase& reply, bool ofThisRun) {
     OnPurchaseAchievementPack(reply.productId);
     if (!reply.activityList.missing()) ActivityManager::Instance().updateActivitys(reply.activityList);
     const auto goods = std::make_shared<RewardItem>(reply.productId, reply.items, reply.cardPackRewards,
@@ -277,8 +279,7 @@ void StoreManager::deliver(const S2CVerifyPurchase& reply, bool awaited) {
         showRewardView();
         showBoughtPass(productId);
     };
-    if (awaited) show();
-    else openInTurn(*this, show);
+    openInTurn(*this, show, ofThisRun ? Moment::OverAll : Moment::AtHome);
 }
 
 void StoreManager::showRewardView() {

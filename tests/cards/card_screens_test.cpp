@@ -394,6 +394,20 @@ TEST_F(CardPlay, ASpareCardGoesToAFriend) {
     expectSameAsServer();
 }
 
+TEST_F(CardPlay, ACardWhoseAnswerIsLostHasGoneOnce) {
+    ASSERT_TRUE(startsWith("none"));
+    hold({101}, 3);
+    CardSendController::createAndPopup(101);
+    pass(2);
+    press("friendRow");
+    press("selectBtn");
+    server.misbehave({GameServer::Fault::Drop}, "sendGifts");
+    press("selectBtn", 12);
+    EXPECT_TRUE(shows("CardSendSuccessController")) << state();
+    EXPECT_EQ(cards().getSpareCards().size(), 1);
+    expectSameAsServer();
+}
+
 TEST_F(CardPlay, AGuestWhoAsksForACardIsOfferedFacebook) {
     ASSERT_TRUE(startsWith("none"));
     hold({101});

@@ -62,6 +62,20 @@ TEST_F(Earned, WhatNobodyHasClaimedInTimeWaitsAtTheNextStart) {
     }
 }
 
+TEST_F(Earned, TheLootOfATicketsVoyageOutlivesTheNextTicket) {
+    for (int tickets = 0; tickets < 2; ++tickets) {
+        EXPECT_TRUE(waiting().empty());
+        realm.give(player, Item(ItemType::ItemToActivity, 1, 1801));
+        ask("logic.activityHandler.joinActivity", {{"activityIds", {1801}}});
+        EXPECT_EQ(event("voyage")->record().stage, 0);
+        event("voyage")->record().rewardItems = {std::make_shared<Item>(ItemType::Spins, 7)};
+        event("voyage")->record().stage = 1;
+        realm.skip(2 * Realm::dayMs);
+    }
+    ASSERT_EQ(waiting().size(), 1u);
+    EXPECT_EQ(waiting()[0]->getItemCount(ItemType::Spins), 7);
+}
+
 TEST_F(Earned, AFullMissionPaysAfterTheQuest) {
     join({"skerrin_quest"});
     event("skerrin_quest")->record().questParam = 1'000'000'000;

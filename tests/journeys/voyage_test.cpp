@@ -179,7 +179,7 @@ TEST_F(VoyageTest, TheGemVoyageIsSailedToItsEndPastClownsPaidWithAnAdAndWithBoug
     onServer([](Player& player, Realm&) { EXPECT_EQ(profile().gems, player.gems); });
 }
 
-TEST_F(VoyageTest, CoinsThatTheClownAsksForCanBeBought) {
+TEST_F(VoyageTest, CoinsThatTheClownAsksForCanBeBoughtThoughTheyComeLate) {
     Options::set("billing.answer", "pay");
     server.with([](Realm& realm) { realm.settings["offers"] = "all"; });
     ASSERT_TRUE(boards("voyage"));
@@ -189,7 +189,9 @@ TEST_F(VoyageTest, CoinsThatTheClownAsksForCanBeBought) {
     ASSERT_TRUE(cupsWait());
     nextIs(ItemType::None);
     ASSERT_TRUE(picks() && picks() && taps("btnPlayOn") && opens("ReplenishController"));
-    ASSERT_TRUE(taps("buyButton") && taps("collectButton") && until([] { return ui().PopupCount() == 1; }));
+    server.misbehave({GameServer::Fault::Delay, 12}, "verifyPurchase");
+    ASSERT_TRUE(taps("buyButton") && confirmsNotice());
+    ASSERT_TRUE(taps("collectButton") && until([] { return ui().PopupCount() == 1; })) << state();
     nextIs(ItemType::Spins, 1);
     ASSERT_TRUE(taps("btnPlayOn") && cupsWait()) << state();
     expectTotalsOfServer();

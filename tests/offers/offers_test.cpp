@@ -268,7 +268,7 @@ TEST_F(OfferTest, APlayerWhoRunsDryGetsTheTriggerPackUpToItsLimit) {
         collectsAll();
         tap("TriggerPackEntranceController");
     }
-    EXPECT_FALSE(Object::findShown("TriggerPackEntranceController"));
+    EXPECT_FALSE(Object::findShown("TriggerPackEntranceController000"));
     expectTotalsOfServer();
 }
 
@@ -281,9 +281,14 @@ TEST_F(OfferTest, TheIslandsPackIsSoldOnce) {
     ASSERT_TRUE(tap("AchievementPackEntranceController") && sees("multiplierLabel"));
     pass(1), WatchingTest::picture("offer_island");
     EXPECT_EQ(textOf("multiplierLabel"), "X4");
-    ASSERT_TRUE(tap("buyButton"));
+
+    onServer([](Player& player, Realm&) { player.island->id = 7; });
+    ASSERT_TRUE(restarts());
+    command("key back"), pass(1);  // the other pack comes first
+    ASSERT_TRUE(shows("AchievementPackController") && tap("buyButton"))
+        << "it comes along to the next island";
     collectsAll();
-    EXPECT_FALSE(Object::findShown("AchievementPackEntranceController"));
+    EXPECT_FALSE(Object::findShown("AchievementPackEntranceController000"));
     expectTotalsOfServer();
     ASSERT_TRUE(restarts());
     ASSERT_TRUE(store().AchievementPack);

@@ -83,6 +83,20 @@ TEST_F(BattlePassTest, OneThatWasPaidForBeforeARestartShowsItself) {
     EXPECT_TRUE(event().isPassActive());
 }
 
+TEST_F(BattlePassTest, OneThatWasPaidForAsItsWeekEndedIsTheNext) {
+    Options::set("billing.answer", "pay");
+    store().buyProduct(product("battlepass"));
+    StoreManager::Release();  // before it has asked the server
+    server.with([](Realm& realm) {
+        realm.skip(2 * Realm::dayMs);
+        const auto now = (realm.now() - realm.startTime()) / 1000;
+        realm.settings["events"] = fmt::format("battle_pass:{}:{}", now + 30, now + 9000);
+    });
+    ASSERT_TRUE(restarts());
+    ASSERT_TRUE(within(60, [] { return BattlePassActivity::getBattlePassActivity(); }));
+    EXPECT_TRUE(event().isPassActive());
+}
+
 TEST_F(BattlePassTest, ASmallGainOnlySlidesTheBarAndANewStageIsReplayed) {
     holdBadges(4);
     showGain();

@@ -92,7 +92,11 @@ protected:
             EXPECT_EQ(profile().mergeSeq, booked.mergeSeq);
             auto own = board().getClientEquipDic();
             EXPECT_EQ(own.size(), booked.bagData.size());
-            for (const auto& stack : booked.bagData) EXPECT_EQ(own[stack->guid].itemCount, stack->itemCount);
+            for (const auto& stack : booked.bagData) {
+                EXPECT_EQ(own[stack->guid].itemCount, stack->itemCount);
+                if (MergeBoard::isWaiting(*stack))
+                    EXPECT_EQ(own[stack->guid].upgradeTime, stack->upgradeTime);
+            }
         });
     }
 };
@@ -166,6 +170,12 @@ TEST_F(PetsTest, AVideoCutsAWaitOnceThoughItsAnswerIsLost) {
     ASSERT_TRUE(taps("videoButton") && taps("btnYes") && soon([] { return !shows("videoButton"); }));
     EXPECT_EQ(due - board().pieceOn(1)->upgradeTime, AdManager::Instance().getEquipCDTime() * 1000);
     EXPECT_EQ(server.requests("equipMergeCD").size(), 2u);
+    expectTheServersFigures();
+
+    server.misbehave({GameServer::Fault::Drop}, "equipMergeCD");
+    tapsOn(tile(1));
+    ASSERT_TRUE(taps("videoButton") && until([&] { return server.requests("equipMergeCD").size() == 3; }));
+    ASSERT_TRUE(restarts());
     expectTheServersFigures();
 }
 

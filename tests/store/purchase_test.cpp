@@ -133,6 +133,28 @@ INSTANTIATE_TEST_SUITE_P(, BrokenPurchase,
                                          Break::BeforeCollect, Break::LineDown, Break::LostAnswer,
                                          Break::LateAnswer, Break::PushedAnswer));
 
+TEST_F(StoreTest, ALateAnswerComesOverTheOpenOfferButIntoNoSpin) {
+    ASSERT_TRUE(startsOn(3));
+    for (const bool spins : {false, true}) {
+        opensStore();
+        server.misbehave({Fault::Delay, 15}, "verifyPurchase");
+        store().buyProduct(product("gems1"));
+        pass(11);
+        ASSERT_TRUE(taps("btnYes"));
+        if (spins) ui().CloseUI<StoreController>();
+        pass(1);
+        if (spins) {
+            server.misbehave({Fault::Delay, 3}, "spin");
+            ASSERT_TRUE(tap("spinBtn"));
+        }
+        pass(2);
+        EXPECT_EQ(shows("StoreRewardController"), !spins);
+        ASSERT_TRUE(sees("collectButton") && taps("collectButton", 6)) << state();
+        EXPECT_FALSE(shows("StoreController"));
+    }
+    expectAllOfServer();
+}
+
 TEST_F(StoreTest, ATotalThatComesWhileTheGoodsWaitCountsThemOnce) {
     ASSERT_TRUE(startsOn(3));
     const int spins = profile().spins;

@@ -182,6 +182,18 @@ TEST_F(StoreTest, FreeCoinsRunOutWithTheDayAndALostAnswerPaysOnce) {
     EXPECT_FALSE(Object::findShown("videoCoinController")) << "a restart begins no new day";
 }
 
+TEST_F(StoreTest, AVideoPaysOnEachSideOfMidnight) {
+    ASSERT_TRUE(startsOn(3));
+    game().SwitchToIsland();
+    pass(3);
+    for (int day = 0; day < 2; ++day) {
+        ASSERT_TRUE(taps("videoCoinController") && taps("collectButton", 5));
+        expectAllOfServer();
+        server.with([](Realm& realm) { realm.skip(realm.untilTomorrow()); });
+        relogin();
+    }
+}
+
 TEST_F(StoreTest, TheWheelStopsOnItsPrize) {
     ASSERT_TRUE(startsOn(3));
     for (const auto& [index, angle] : {std::pair{1, 180}, {6, 225}, {99, 0}}) {

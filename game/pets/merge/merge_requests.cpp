@@ -110,6 +110,8 @@ bool MergeManager::recoverLastContext() {
 
     board_ = std::move(*stored);
     cacheMergeRequestList = std::move(*requests);
+    for (const auto& piece : bagOfProfile())  // an answer that never came may have cut a wait
+        if (MergeBoard::isWaiting(*piece)) board_.replace(piece->guid, *piece);
     // New requests are numbered after those that still wait.
     if (!cacheMergeRequestList.empty()) profile.SetMergeSeqId(cacheMergeRequestList.back().seq);
     return true;

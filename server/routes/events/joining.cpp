@@ -13,6 +13,31 @@ Shared<ServerEvent> findJoined(Request& request, int32_t id) {
     return nullptr;
 }
 
+bool addsUp(const Item& item) {
+    const ItemKind kind = itemKind(item.itemType);
+    return kind.mergeable || kind.effect == RewardEffect::Box || kind.effect == RewardEffect::CardChest ||
+           kind.effect == RewardEffect::EquipChest;
+}
+
+// As rewards that a popup has room for.
+void fileUnclaimed(ServerEvent& event) {
+    constexpr std::ptrdiff_t mostInPopup = 5;
+    std::vector<Shared<Item>> unclaimed;
+    for (const Shared<Item>& earned : event.takeUnclaimed()) {
+        const Item item = withoutItsEvent(*earned);
+        const auto same = std::ranges::find_if(unclaimed, [&](const Shared<Item>& other) {
+            return addsUp(item) && other->itemType == item.itemType && other->itemId == item.itemId;
+        });
+        if (same == unclaimed.end()) unclaimed.push_back(std::make_shared<Item>(item));
+        else (*same)->itemCount = saturatedSum((*same)->itemCount, item.itemCount);
+    }
+    for (auto next = unclaimed.begin(); next != unclaimed.end();) {
+        const auto first = std::exchange(next, next + std::min(mostInPopup, unclaimed.end() - next));
+        fileReward(event.player(), event.realm(), Reward::RewardReason::System, std::vector(first, next),
+                   {{"activityId", event.id()}});
+    }
+}
+
 // The next run may have the same id: no answer of this one may stand in for a refusal then.
 void forgetRun(Player& player, int32_t id) {
     std::erase_if(player.state<PlayerEvents>().joined,
@@ -22,6 +47,7 @@ void forgetRun(Player& player, int32_t id) {
 }
 
 Shared<ServerEvent> beginRun(Request& request, const Showing& showing, const Item* item = nullptr) {
+    if (const auto earlier = findJoined(request, showing.id)) fileUnclaimed(*earlier);
     forgetRun(request.player, showing.id);
     const auto run = request.player.state<PlayerEvents>().joined.emplace_back(
         newRun(request.player, request.realm, showing));
@@ -111,31 +137,6 @@ Json claimActivityReward(Request& request) {
     Json reply = event->claimSection();
     tellChangedEvents(request, reply);
     return reply;
-}
-
-bool addsUp(const Item& item) {
-    const ItemKind kind = itemKind(item.itemType);
-    return kind.mergeable || kind.effect == RewardEffect::Box || kind.effect == RewardEffect::CardChest ||
-           kind.effect == RewardEffect::EquipChest;
-}
-
-// As rewards that a popup has room for.
-void fileUnclaimed(ServerEvent& event) {
-    constexpr std::ptrdiff_t mostInPopup = 5;
-    std::vector<Shared<Item>> unclaimed;
-    for (const Shared<Item>& earned : event.takeUnclaimed()) {
-        const Item item = withoutItsEvent(*earned);
-        const auto same = std::ranges::find_if(unclaimed, [&](const Shared<Item>& other) {
-            return addsUp(item) && other->itemType == item.itemType && other->itemId == item.itemId;
-        });
-        if (same == unclaimed.end()) unclaimed.push_back(std::make_shared<Item>(item));
-        else (*same)->itemCount = saturatedSum((*same)->itemCount, item.itemCount);
-    }
-    for (auto next = unclaimed.begin(); next != unclaimed.end();) {
-        const auto first = std::exchange(next, next + std::min(mostInPopup, unclaimed.end() - next));
-        fileReward(event.player(), event.realm(), Reward::RewardReason::System, std::vector(first, next),
-                   {{"activityId", event.id()}});
-    }
 }
 
 // A running game may still have a claim under way, so only a new start settles and forgets the events that are over.

@@ -83,7 +83,7 @@ const TesterCommand adCommand{"clearAdViews", clearAdViews};
 const Route adRoutes[] = {
     {"logic.logicHandler.getAdConfigNew", "S2CGetAdConfigNew", getAdConfigNew},
     {"logic.logicHandler.claimAdReward", "S2CClaimAdReward", claimAdReward,
-     Same{{"adId", "count"}, Same::AsLast}},
+     Same{.keys = {"adId", "count"}, .rule = Same::AsLast, .ofDay = true}},
     {"logic.logicHandler.runSpinWheel", "S2CRunSpinWheel", runSpinWheel},
 };
 

@@ -34,6 +34,7 @@ struct Purchases {
 
     List<Str> transactions;
     int32_t goldenSpins = 0;  // of the daily wheel: paid for, and not spun yet
+    int32_t passes = 0;       // paid for, and not joined yet
 
-    void keys(Keys& key) { key("transactions", transactions)("goldenSpins", goldenSpins); }
+    void keys(Keys& key) { key("transactions", transactions)("goldenSpins", goldenSpins)("passes", passes); }
 };

@@ -17,7 +17,13 @@ struct BattlePass : ServerEvent {
             for (Json& rewards : entry[lane]) rewards = writeValue(prizes(rewards));
     }
 
-    void onJoin() override { renewQuests(); }
+    void onJoin() override {
+        renewQuests();
+        if (int32_t& paid = player().state<Purchases>().passes; paid > 0) {
+            --paid;
+            record().passActive = 1;
+        }
+    }
     bool owes() const override { return record().passActive == 1 && record().bonusBankSpins > 0; }
 
     // The rows, of each lane
@@ -129,7 +135,7 @@ Json claimPassBonusBank(Request& request) {
     return {{"items", writeValue(items)}, {"coins", player.coins}, {"spins", player.spins}};
 }
 
-// A pass that has ended while the player paid still gets them its bank.
+// A pass that has ended while the player paid still gets them its bank. With none to open, it's the next one.
 const AtSale passAtSale{[](Sale& sale) {
     if (sale.product.store != Product::BattlePass) return;
     auto& [player, body, realm] = sale.request;
@@ -138,7 +144,7 @@ const AtSale passAtSale{[](Sale& sale) {
         if (const auto pass = std::dynamic_pointer_cast<BattlePass>(event);
             pass && !(bought && bought->isOpen()))
             bought = pass;
-    if (bought) bought->record().passActive = 1;
+    if (!bought || std::exchange(bought->record().passActive, 1) == 1) ++player.state<Purchases>().passes;
 }};
 
 // "debugPass setBadge 120"
