@@ -40,7 +40,6 @@ void SaveTheDogActivity::takeOver(const ActivityBase& old) {
     const auto* before = dynamic_cast<const SaveTheDogActivity*>(&old);
     if (!before) return;
     helpPaidFor = before->helpPaidFor;
-    cacheLevelReward(before->cacheItems, before->cacheCardPackReward);
 }
 
 Ref<ActivityEntranceBase> SaveTheDogActivity::createEntrance(bool fromLogin) {
@@ -103,12 +102,6 @@ Items SaveTheDogActivity::getBigReward() const {
     const auto stage = std::ranges::find_if(
         stageRewards, [=](const StageReward& stage) { return stage.isBig == 1 && stage.levelId > done; });
     return stage == stageRewards.end() ? nullptr : stage->reward;
-}
-
-void SaveTheDogActivity::cacheLevelReward(Items items, List<Shared<Reward>> cardPackRewards) {
-    booked = std::make_unique<OnTheWay>(items);
-    cacheItems = std::move(items);
-    cacheCardPackReward = std::move(cardPackRewards);
 }
 
 Items SaveTheDogActivity::getAllRewards() const {
