@@ -13,16 +13,21 @@ void ActivityManager::noticeEnds() {
         if (!openActivities.contains(id)) run(*this, end(id, type));
 }
 
-Flow<> ActivityManager::end(int activityId, int activityType) {
+void ActivityManager::sendActivityEnd(int activityId, int activityType) {
     ActivityIdParam ended;
     ended.activityId = activityId;
     ended.activityType = activityType;
     EventManager& events = EventManager::Instance();
     events.TriggerEvent(EventKeys::ActivityEnd, ended);
     if (ActivityType::isCollectActivity(activityType)) events.TriggerEvent(EventKeys::CollectActivityRefresh);
+}
+
+Flow<> ActivityManager::end(int activityId, int activityType) {
+    sendActivityEnd(activityId, activityType);
 
     // Any reply may have brought the last record. If not, one answer is enough, whatever it is.
-    if (const auto record = getActivityData(activityId); record && record->isOpen) co_await query(activityId);
+    if (const auto record = getActivityData(activityId); record && record->isOpen)
+        co_await queryAcitivityInfo(activityId);
     const Turn turn = co_await nextTurn(*this, Moment::AtRest);
     if (ActivityBase* activity = getActivity(activityId); activity && !activity->isOpen())
         co_await activity->onOver();

@@ -30,7 +30,7 @@ void ActivityManager::itemJoinActivity(bool afterLogin) {
     if (!player.getItemToActivitys()) return;
 
     Items used;
-    bool hasVoyage = false;
+    bool hasVoyage = voyageActivity && voyageActivity->isItemToActivity();
     for (const Shared<Item>& item : Items(*player.getItemToActivitys())) {
         if (!item || !getItemToActivityConfig(item->itemId).is_object()) continue;
         const Json entry = entryFromNow(getItemToActivityConfig(item->itemId));
@@ -47,7 +47,7 @@ void ActivityManager::itemJoinActivity(bool afterLogin) {
 
     EventManager::Instance().TriggerEvent(EventKeys::CreateNewActivity);
     joinActivity(used);
-    if (afterLogin && hasVoyage) VoyageTreasureActivity::enterVoygeTreasure(true);
+    if (afterLogin && hasVoyageTreasure(used)) VoyageTreasureActivity::enterVoygeTreasure(true);
 }
 
 const Json& ActivityManager::getItemToActivityConfig(int itemId) const {

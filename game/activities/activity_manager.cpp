@@ -233,9 +233,9 @@ void ActivityManager::updateActivityConfigs(const List<Json>& configs) {
     }
 }
 
-void ActivityManager::refreshActivityById(int activityId) { run(*this, query(activityId)); }
+void ActivityManager::refreshActivityById(int activityId) { run(*this, queryAcitivityInfo(activityId)); }
 
-Flow<> ActivityManager::query(int activityId) {
+Flow<> ActivityManager::queryAcitivityInfo(int activityId) {
     C2SQueryActivityInfo query;
     query.activityId = activityId;
     const RequestOptions patient{.timeout = 30};
@@ -244,9 +244,13 @@ Flow<> ActivityManager::query(int activityId) {
         co_await seconds(1);
         answer = co_await request<S2CQueryActivityInfo>(query, patient);
     }
-    if (!answer.succeeded() || !answer->activityData) co_return;
-    updateOneActivity(answer->activityData, true);
-    if (ActivityType::isCollectActivity(answer->activityData->activityType))
+    onQueryActivityInfo(*answer.reply);
+}
+
+void ActivityManager::onQueryActivityInfo(const S2CQueryActivityInfo& reply) {
+    if (!reply.Succeed() || !reply.activityData) return;
+    updateOneActivity(reply.activityData, true);
+    if (ActivityType::isCollectActivity(reply.activityData->activityType))
         EventManager::Instance().TriggerEvent(EventKeys::CollectActivityRefresh);
 }
 

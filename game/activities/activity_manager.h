@@ -14,6 +14,7 @@
 class VoyageTreasureActivity;
 struct Reward;
 struct S2CJoinActivity;
+struct S2CQueryActivityInfo;
 
 // Owns the timed events: builds them at each login, joins them, opens those whose time comes, hands them what
 // replies bring, and finds the one of a kind that counts.
@@ -95,7 +96,8 @@ private:
     void removeActivity(int activityId);
     void storeEntry(const Json& entry);
     ActivityBase* getReelActivity() const;
-    Flow<> query(int activityId);
+    Flow<> queryAcitivityInfo(int activityId);
+    void onQueryActivityInfo(const S2CQueryActivityInfo& reply);
 
     void _joinActivity(std::vector<int> activityIds, Items activityItemList);
     Flow<> join(std::vector<int> activityIds, Items activityItemList);
@@ -107,6 +109,7 @@ private:
     // Their end, whether they have an icon or not: activity_ending.cpp
     void noticeEnds();
     Flow<> end(int activityId, int activityType);
+    static void sendActivityEnd(int activityId, int activityType);
 
     ActivityMap activityMap;
     Records activityDatas;

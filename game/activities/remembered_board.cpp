@@ -15,11 +15,6 @@ RememberedBoard::Places RememberedBoard::read(std::string_view key, int placeCou
     return places;
 }
 
-std::optional<int> RememberedBoard::usedSince(std::ptrdiff_t known, const List<int32_t>& told,
-                                              std::optional<int> chosen) {
-    return known + 1 == std::ssize(told) ? chosen : std::nullopt;
-}
-
 void RememberedBoard::write(std::string_view key, const Places& places) {
     LocalStorage::SetString(key, writeValue(Map<int, int>(places)).dump());
 }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <map>
-#include <optional>
 #include <string_view>
 
 #include "game/data/records/record.h"
@@ -14,9 +13,5 @@ using Places = std::map<int, int>;
 
 Places read(std::string_view key, int placeCount);  // empty when it doesn't read or names another place
 void write(std::string_view key, const Places& places);
-
-// The place that has been used up since the phone knew of so many: the one that the player chose last. None when that
-// doesn't explain how many the server tells.
-std::optional<int> usedSince(std::ptrdiff_t known, const List<int32_t>& told, std::optional<int> chosen);
 
 }  // namespace RememberedBoard

@@ -97,6 +97,20 @@ TEST_F(Endings, TheLastPictureEndsTheJigsaw) {
     expectTheServersTotals();
 }
 
+TEST_F(Endings, TwoPicturesThatAreFullAtTheEndArePaidInARow) {
+    ASSERT_TRUE(startsWith("jigsaw"));
+    setRecord(event<JigsawActivity>(),
+              [](ActivityData& record) { record.pieces = {0, 1, 2, 3, 4, 5, 6, 7, 8}; });
+    onServer([](Player& booked, Realm& realm) {
+        joinedEvents(booked, realm).front()->run().state["spareTokens"] = 9;
+    });
+    endWhilePlaying();
+    ASSERT_TRUE(taps("btnCollect", 3) && comes([] { return !ui().ExistsUI<PieceRewardPopController>(); }));
+    ASSERT_TRUE(taps("btnCollect", 3) && collectsAll(1) && taps("btnClose") && comesToRest());
+    EXPECT_EQ(event<JigsawActivity>().getJigsawIndex(), 2);
+    expectTheServersTotals();
+}
+
 TEST_F(Endings, ACountdownThatRunsOutDropsItsSentence) {
     ASSERT_TRUE(startsWith("jigsaw"));
     event<JigsawActivity>().onEntranceClicked();

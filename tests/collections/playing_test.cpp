@@ -167,6 +167,33 @@ TEST_F(Collections, TheBackKeyLeavesTheHuntByItsDoorsAndTheBrokenJarsAreRemember
     expectTheServersTotals();
 }
 
+TEST_F(Collections, TheJarAndTheTargetThatWereTappedStayBrokenThroughAReconnect) {
+    ASSERT_TRUE(startsWith("treasure_hunt,target_shooting"));
+    GuideUtil::SetGuideFinished(GuideStep::TreasureHuntStart);
+    setRecord(event<TreasureHuntActivity>(), [](ActivityData& record) { record.tokenCount = 1; });
+    onServer([](Player& booked, Realm&) { booked.tokens2 = 1; });
+    player().AddTokens2(1, "test");
+    for (const char* route : {"huntTreasure", "runTokenWheel"})
+        server.misbehave({GameServer::Fault::Close}, route);
+
+    event<TreasureHuntActivity>().onEntranceClicked();
+    pause(3);
+    tapPlaceOf(ui().object().allInChildren<TreasureJarHelper>(false).at(4)->jarButton->object());
+    ASSERT_TRUE(confirmsNotice());
+    pause(5);
+    EXPECT_LT(event<TreasureHuntActivity>().getCurJarInfo().at(4), 0);
+    ASSERT_TRUE(taps("backNode") && collectsAll());
+
+    event<TargetShootingActivity>().onEntranceClicked();
+    pause(1);
+    tapPlaceOf("shootBtn");
+    pause(2.3);
+    tapPlaceOf(Object::findFirst<TargetShootingMainHelper>()->itemList[5].object());
+    ASSERT_TRUE(confirmsNotice());
+    pause(5);
+    EXPECT_TRUE(event<TargetShootingActivity>().getSelectMap().contains(5));
+}
+
 TEST_F(Collections, AJarWithoutAHammerOffersThePack) {
     ASSERT_TRUE(startsWith("treasure_hunt"));
     GuideUtil::SetGuideFinished(GuideStep::TreasureHuntStart);

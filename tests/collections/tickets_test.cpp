@@ -17,23 +17,38 @@ protected:
             GuideUtil::SetGuideFinished(step);
         return true;
     }
+    [[nodiscard]] bool winsOneInASection() {
+        if (!startsUnguidedWith("triple_collection")) return false;
+        Json given;
+        onServer([&](Player& booked, Realm& realm) { given = realm.give(booked, *ticket())->ToJson(); });
+        server.alter([given](Json& reply) { reply["items"].push_back(given); }, "claimCollectActivityReward");
+        setRecord(event<CollectActivity>(), [](ActivityData& record) { record.collectCount = 9; });
+        spinThreeBolts();
+        return taps("btnCollect");
+    }
     [[nodiscard]] static bool cupsWait() {
         return comes([] {
             const auto deck = ui().FindUI<VoyageUIController>();
             return deck && deck->canLeaveScene() && isFree();
         });
     }
-    // One cup of spins, and home with them.
-    void sail() {
-        ASSERT_TRUE(cupsWait()) << state();
-        onServer([](Player& booked, Realm& realm) {
-            for (const auto& joined : openEvents(booked, realm))
-                if (joined->run().byItem)
-                    joined->record().items.assign(4, std::make_shared<Item>(ItemType::Spins, 5));
-        });
+    [[nodiscard]] static bool picks() {
         const auto cups = ui().object().allInChildren<VoyageDiceItemHelper>();
-        ASSERT_TRUE(tapPlaceOf(*cups.at(3)->object().findBelow("btnCup")));
-        ASSERT_TRUE(comes([] { return !ui().FindUI<VoyageUIController>()->canLeaveScene(); })) << state();
+        return tapPlaceOf(*cups.at(3)->object().findBelow("btnCup")) &&
+               comes([] { return !ui().FindUI<VoyageUIController>()->canLeaveScene(); });
+    }
+    // One cup, and home with what it held and what is aboard.
+    void sail(const Items& aboard = {}) {
+        ASSERT_TRUE(cupsWait()) << state();
+        onServer([&](Player& booked, Realm& realm) {
+            for (const auto& joined : openEvents(booked, realm)) {
+                if (!joined->run().byItem) continue;
+                Items& loot = joined->record().rewardItems;
+                loot.insert(loot.begin(), aboard.begin(), aboard.end());
+                joined->record().items.assign(4, std::make_shared<Item>(ItemType::Spins, 5));
+            }
+        });
+        ASSERT_TRUE(picks()) << state();
         ASSERT_TRUE(cupsWait() && taps("quitButton", 0) && taps("btnGiveUp")) << state();
         ASSERT_TRUE(comes([] { return state()["mode"] == "Player"; }) && taps("btnCollect", 2)) << state();
     }
@@ -44,25 +59,29 @@ protected:
 };
 
 TEST_F(Tickets, OneInASectionLeadsThereAndBack) {
-    ASSERT_TRUE(startsUnguidedWith("triple_collection"));
-    Json given;
-    onServer([&](Player& booked, Realm& realm) { given = realm.give(booked, *ticket())->ToJson(); });
-    server.alter([given](Json& reply) { reply["items"].push_back(given); }, "claimCollectActivityReward");
-    setRecord(event<CollectActivity>(), [](ActivityData& record) { record.collectCount = 9; });
-    spinThreeBolts();
-    ASSERT_TRUE(taps("btnCollect"));
+    ASSERT_TRUE(winsOneInASection());
     ASSERT_NO_FATAL_FAILURE(sail());
     expectBackAtRest();
 }
 
-TEST_F(Tickets, TwoInTheHuntsBagAreSailedInTurn) {
+TEST_F(Tickets, ARefusedCupBehindTheOpenRulesLeadsBackToo) {
+    ASSERT_TRUE(winsOneInASection() && cupsWait());
+    server.refuse(3, "openDiceCup", 2);
+    ASSERT_TRUE(picks() && cupsWait());
+    server.misbehave({GameServer::Fault::Delay, 1.5}, "openDiceCup");
+    ASSERT_TRUE(picks() && command("tap BtnInfo") && confirmsNotice() && taps("btnGotIt"));
+    ASSERT_TRUE(comes([] { return state()["mode"] == "Player"; }));
+    expectBackAtRest();
+}
+
+TEST_F(Tickets, TwoInTheHuntsBagAreSailedInTurnAlsoWhenTheFirstWinsAnotherEvent) {
     ASSERT_TRUE(startsUnguidedWith("treasure_hunt"));
     setRecord(event<TreasureHuntActivity>(), [](ActivityData& record) {
         record.pendingRewards = {ticket(), ticket()};
     });
     event<TreasureHuntActivity>().onEntranceClicked();
     ASSERT_TRUE(taps("backNode", 3) && taps("btnCollect"));
-    ASSERT_NO_FATAL_FAILURE(sail());
+    ASSERT_NO_FATAL_FAILURE(sail({std::make_shared<Item>(ItemType::ItemToActivity, 1, 2001)}));
     ASSERT_NO_FATAL_FAILURE(sail());
     expectBackAtRest();
 }

@@ -7,6 +7,8 @@
 #include "game/core/server_clock.h"
 #include "game/data/records/activity_rank_info.h"
 #include "game/data/records/bet_rules.h"
+#include "game/slot/slot_manager.h"
+#include "game/slot/spin_layer.h"
 #include "game/ui/simple_loop_scroll_view.h"
 #include "server/routes/events/event.h"
 #include "server/tick.h"
@@ -49,6 +51,11 @@ protected:
         });
         events().updateOneActivity(ActivityData::Parse(record));
         return run(nobody, showChangedValues());
+    }
+    void earn(int points) {  // which the game hasn't heard of
+        onServer([=](Player& player, Realm& realm) {
+            openEvent<ServerEvent>(player, realm)->record().collectCount = points;
+        });
     }
     [[nodiscard]] static bool opensGift() {
         if (!taps("tapLabel") || !sees("closeLabel")) return false;
@@ -156,9 +163,7 @@ TEST_F(TournamentTest, ALowRankGetsTheCommonPrizeAndALongListFewRows) {
     EXPECT_LE(screen->object().allInChildren<TournamentMainCellController>().size(), 8u);
     screen->Close();
 
-    onServer([](Player& player, Realm& realm) {
-        openEvent<ServerEvent>(player, realm)->record().collectCount = 12;
-    });
+    earn(12);
     skip(25 * Realm::hourMs);
     ASSERT_TRUE(taps("btnContinue"));
     EXPECT_TRUE(shows("TournamentCommonFinalNormalController"));
@@ -170,10 +175,8 @@ TEST_F(TournamentTest, ALowRankGetsTheCommonPrizeAndALongListFewRows) {
 
 TEST_F(TournamentTest, TheLoginOffersThePrizeOfOneThatEndedMeanwhile) {
     ASSERT_TRUE(startsWith("tournament"));
-    onServer([](Player& player, Realm& realm) {
-        openEvent<ServerEvent>(player, realm)->record().collectCount = 420;
-        realm.skip(2 * Realm::dayMs);
-    });
+    earn(420);
+    onServer([](Player&, Realm& realm) { realm.skip(2 * Realm::dayMs); });
     server.dropConnections();
     ASSERT_TRUE(until([] { return events().getFinalReawrdActivity() != nullptr; }));
     const Routine step = runStep(LoginCheck::TournamentFinalReward);
@@ -183,6 +186,31 @@ TEST_F(TournamentTest, TheLoginOffersThePrizeOfOneThatEndedMeanwhile) {
     pass(3);
     EXPECT_EQ(ui().PopupCount(), 0);
     expectTotalsOfServer();
+}
+
+TEST_F(TournamentTest, APrizeWhoseAnswerIsLostWithTheLineComesByTheNextTap) {
+    ASSERT_TRUE(startsWith("tournament"));
+    earn(420);
+    skip(25 * Realm::hourMs);
+    server.misbehave({GameServer::Fault::Close}, "claimActivityRankReward");
+    ASSERT_TRUE(taps("btnContinue") && taps("btnCollect") && confirmsNotice());
+    EXPECT_THAT(ActivityManager::getAll<TournamentActivity>(), IsEmpty());
+    ASSERT_TRUE(taps("btnCollect") && until([] { return ui().PopupCount() == 0; }));
+    EXPECT_EQ(server.requests("claimActivityRankReward").size(), 2u);
+    pass(3);
+    expectTotalsOfServer();
+}
+
+TEST_F(TournamentTest, ItsEndWaitsUntilAutoSpinHasStopped) {
+    ASSERT_TRUE(startsWith("tournament"));
+    earn(420);
+    game().slotManager->spinController->AutoSpin();
+    skip(25 * Realm::hourMs);
+    for (int spins = 0; spins < 5; ++spins, pass(1))
+        onServer([](Player& player, Realm&) { player.spinCount = 26; });  // nothing that leads elsewhere
+    EXPECT_EQ(ui().PopupCount(), 0);
+    game().slotManager->spinController->StopAutoSpin();
+    EXPECT_TRUE(sees("btnContinue"));
 }
 
 TEST_F(CompetitionTest, ABetIsPlacedSettledByPushAndClaimed) {

@@ -7,6 +7,8 @@
 #include "game/ui/guide/guide_util.h"
 #include "tests/journeys/journey_test.h"
 
+Flow<Then> checkVOTNormal(CheckRun&);
+
 namespace {
 
 class VoyageTest : public JourneyTest {
@@ -195,6 +197,22 @@ TEST_F(VoyageTest, CoinsThatTheClownAsksForCanBeBoughtThoughTheyComeLate) {
     nextIs(ItemType::Spins, 1);
     ASSERT_TRUE(taps("btnPlayOn") && cupsWait()) << state();
     expectTotalsOfServer();
+}
+
+TEST_F(VoyageTest, WhoClosesThePosterInAnyWayHasTheRestOfTheLogin) {
+    ASSERT_TRUE(boards("voyage"));
+    for (const char* way : {"key back", "tap btnClose"}) {
+        std::optional<Then> then;
+        run(nobody, [](std::optional<Then>& then) -> Flow<> {
+            CheckRun login;
+            then = co_await checkVOTNormal(login);
+        }(then));
+        ASSERT_TRUE(opens("VoyageIntroduceController"));
+        pass(1);
+        ASSERT_TRUE(command(way));
+        pass(1);
+        EXPECT_EQ(then, Then::GoOn) << way;
+    }
 }
 
 TEST_F(VoyageTest, AJoinThatNeverComesLeadsBackToTheIsland) {

@@ -99,6 +99,25 @@ TEST_F(DogPlay, AWinCountsOnceThroughAReconnectAndALostAnswerAndPaysItsPrize) {
     EXPECT_FALSE(isShown("PlayUI"));
 }
 
+TEST_F(DogPlay, AWinIsPaidAlsoWhenTheEventEndsBehindItsPopup) {
+    setLevel(4);
+    enter();
+    const int spins = profile().spins;
+    scene().startGame(5);
+    draw(hint());
+    ASSERT_TRUE(survives() && sees("btnContinue"));
+    onServer([](Player&, Realm& realm) { realm.skip(30 * Realm::dayMs); });
+    relogin();
+    ASSERT_FALSE(event());
+    ASSERT_TRUE(taps("btnContinue"));
+    pass(3);
+    ASSERT_TRUE(tap("btnCollect"));
+    pass(5);
+    EXPECT_EQ(profile().saveDogLevel, 5);
+    EXPECT_EQ(profile().spins, spins + 15);
+    expectTotalsOfServer();
+}
+
 TEST_F(DogPlay, LossesStartAgainAndPointAtHelpWhichCostsGems) {
     setGems(14);
     setLevel(13);

@@ -12,7 +12,7 @@
 #include "game/ui/when_closed.h"
 
 Flow<Then> checkBattlePassSafeBoxReward(CheckRun&) {
-    if (BattlePassActivity* pass = BattlePassActivity::getSafeBoxRewardActivity()) co_await pass->onOver();
+    if (const auto* pass = BattlePassActivity::getSafeBoxRewardActivity()) co_await pass->showSafeBoxReward();
     co_return Then::GoOn;
 }
 
@@ -197,7 +197,10 @@ void BattlePassActivity::openBattlePassMain(Callback callback, bool anim) const 
                std::move(callback));
 }
 
+Later<bool> BattlePassActivity::showSafeBoxReward() const {
+    return closed(openActivityScreen<BattlePassBonusClaimController>(getViewPath("BonusClaimPop"), *this));
+}
+
 Flow<> BattlePassActivity::onOver() {
-    if (!canCollectBonusSpin()) co_return;
-    co_await closed(openActivityScreen<BattlePassBonusClaimController>(getViewPath("BonusClaimPop"), *this));
+    if (canCollectBonusSpin()) co_await showSafeBoxReward();
 }

@@ -50,7 +50,8 @@ public:
 
     // Screens. Each calls back once: when it is gone, or when it can't open.
     void openBattlePassMain(Callback callback, bool anim) const;  // `anim`: it replays the latest gain
-    Flow<> onOver() override;  // pays out the bank
+    Later<bool> showSafeBoxReward() const;  // pays out the bank; set when its popup has closed
+    Flow<> onOver() override;
 
     void onInit(const Json& config) override;
     void updateActivityData(Shared<ActivityData> data) override;

@@ -47,7 +47,8 @@ Flow<> PieceIntroduceController::present(bool revealsNewPieces) {
         co_await closed(openActivityScreen<PieceRewardPopController>(activity->getViewPath("RewardPopup"),
                                                                      *activity.get()));
         if (!activity || activity->getJigsawIndex() == picture) co_return;
-        if (activity->getJigsawIndex() >= activity->getJigsawCount() || activity->getLeftTime() <= 0)
+        if (activity->getJigsawIndex() >= activity->getJigsawCount() ||
+            (activity->getLeftTime() <= 0 && !activity->isComplete()))
             co_return showAllDone();
         refreshReward();
         co_await revealNewPieces();

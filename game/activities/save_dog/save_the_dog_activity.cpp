@@ -37,10 +37,8 @@ void SaveTheDogActivity::onInit(const Json& config) {
 
 void SaveTheDogActivity::takeOver(const ActivityBase& old) {
     CountingActivity::takeOver(old);
-    const auto* before = dynamic_cast<const SaveTheDogActivity*>(&old);
-    if (!before) return;
-    unansweredPurchases = before->unansweredPurchases;
-    cacheLevelReward(before->cacheItems, before->cacheCardPackReward);
+    if (const auto* before = dynamic_cast<const SaveTheDogActivity*>(&old))
+        unansweredPurchases = before->unansweredPurchases;
 }
 
 Ref<ActivityEntranceBase> SaveTheDogActivity::createEntrance(bool fromLogin) {
@@ -103,12 +101,6 @@ Items SaveTheDogActivity::getBigReward() const {
     const auto stage = std::ranges::find_if(
         stageRewards, [=](const StageReward& stage) { return stage.isBig == 1 && stage.levelId > done; });
     return stage == stageRewards.end() ? nullptr : stage->reward;
-}
-
-void SaveTheDogActivity::cacheLevelReward(Items items, List<Shared<Reward>> cardPackRewards) {
-    booked = std::make_unique<OnTheWay>(items);
-    cacheItems = std::move(items);
-    cacheCardPackReward = std::move(cardPackRewards);
 }
 
 Items SaveTheDogActivity::getAllRewards() const {

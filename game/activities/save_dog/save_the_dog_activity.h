@@ -4,11 +4,9 @@
 #include <set>
 
 #include "game/activities/counting/counting_activity.h"
-#include "game/data/on_the_way.h"
 
 class Object;
 class SaveTheDogSceneController;
-struct Reward;
 
 // An entry of the level index: which file a level is, and how long its line may be.
 struct TableLevel {
@@ -51,10 +49,6 @@ public:
     void updateStageRewards(const List<Json>& rewards);  // an empty list changes nothing
     Shared<Item> getLevelReward(int level) const;
     Items getBigReward() const;
-    void cacheLevelReward(Items items, List<Shared<Reward>> cardPackRewards);
-    const Items& getCacheLevelReward() const { return cacheItems; }
-    const List<Shared<Reward>>& getCacheLevelCardPackReward() const { return cacheCardPackReward; }
-    void clearCacheLevelReward() { cacheLevelReward(nullptr, nullptr); }
 
     // A level. Numbers past the index use its last entry; without an index the entry is blank.
     TableLevel getTableLevel(int levelIndex);
@@ -93,7 +87,4 @@ private:
     int skipGems = 5;
     Ref<SaveTheDogSceneController> controller;
     std::vector<StageReward> stageRewards;
-    Items cacheItems;
-    std::unique_ptr<OnTheWay> booked;
-    List<Shared<Reward>> cacheCardPackReward;
 };

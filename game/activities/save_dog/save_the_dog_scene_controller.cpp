@@ -58,9 +58,14 @@ void SaveTheDogSceneController::endGame() {
     if (playController) playController->endGame();
     if (!saveTheDogUIController) return;
     saveTheDogUIController->object().setActive(true);
-    if (activity)
-        saveTheDogUIController->showRewardAnim(activity->getCacheLevelReward(),
-                                               activity->getCacheLevelCardPackReward());
+    saveTheDogUIController->showRewardAnim(cacheItems, cacheCardPackReward);
+    cacheLevelReward(nullptr, nullptr);
+}
+
+void SaveTheDogSceneController::cacheLevelReward(Items items, List<Shared<Reward>> cardPackRewards) {
+    booked = std::make_unique<OnTheWay>(items);
+    cacheItems = std::move(items);
+    cacheCardPackReward = std::move(cardPackRewards);
 }
 
 void SaveTheDogSceneController::Release() {

@@ -56,21 +56,21 @@ const RememberedBoard::Places& TargetShootingActivity::getSelectMap() {
     const List<int32_t> used = activityData ? activityData->usedIndexArray : nullptr;
     if (selectIndexMap->size() == used.size()) return *selectIndexMap;
 
-    const auto shot = RememberedBoard::usedSince(std::ssize(*selectIndexMap), used, aimedAt);
-    if (shot && !selectIndexMap->contains(*shot)) {
-        (*selectIndexMap)[*shot] = activityData->lastIndex;
-    } else {
-        selectIndexMap.emplace();
-        for (const int index : used)
-            if (index >= 0 && index < targetCount) (*selectIndexMap)[index] = index;
-    }
+    selectIndexMap.emplace();
+    for (const int index : used)
+        if (index >= 0 && index < targetCount) (*selectIndexMap)[index] = index;
     RememberedBoard::write(storageKey(), *selectIndexMap);
     return *selectIndexMap;
 }
 
+void TargetShootingActivity::setSelectIndex(int clientIndex, int rewardIndex) {
+    if (!selectIndexMap) selectIndexMap = RememberedBoard::read(storageKey(), targetCount);
+    (*selectIndexMap)[clientIndex] = rewardIndex;
+    RememberedBoard::write(storageKey(), *selectIndexMap);
+}
+
 void TargetShootingActivity::clearSelectMap() {
     selectIndexMap.reset();
-    aimedAt.reset();
     LocalStorage::DeleteKey(storageKey());
 }
 

@@ -26,7 +26,7 @@ public:
 
     // The fallen targets, each with the index of its reward
     const RememberedBoard::Places& getSelectMap();
-    void aimAt(int clientIndex) { aimedAt = clientIndex; }  // the next that the server books is this one
+    void setSelectIndex(int clientIndex, int rewardIndex);  // whatever the record tells
     void clearSelectMap();
 
 private:
@@ -36,5 +36,4 @@ private:
     Items targetItems;
     List<int32_t> bigRewardList;
     std::optional<RememberedBoard::Places> selectIndexMap;
-    std::optional<int> aimedAt;
 };

@@ -147,7 +147,6 @@ Flow<> TargetShootingMainController::shoot(int clientIndex) {
     C2SRunTokenWheel ask;
     ask.activityId = activity.id();
     ask.seq = ProtocolSequencer::TokenSeq();
-    if (activity) activity->aimAt(clientIndex);
     Answer<S2CRunTokenWheel> answer = co_await requestUntilAnswered<S2CRunTokenWheel>(ask);
     if (answer.succeeded() && !answer->activityData) answer.reply = nullptr;  // it doesn't say what was won
     if (!answer.succeeded()) {
@@ -155,12 +154,13 @@ Flow<> TargetShootingMainController::shoot(int clientIndex) {
         shootingStatus = Status::Ready;
         co_return;
     }
-    const Target::Prize prize = takeShot(*answer.reply);
+    const Target::Prize prize = takeShot(clientIndex, *answer.reply);
     co_await shootAnim(itemControllerList[clientIndex], prize, answer->reset == 1);
     shootingStatus = Status::Idle;
 }
 
-TargetShootingItemController::Prize TargetShootingMainController::takeShot(const S2CRunTokenWheel& reply) {
+TargetShootingItemController::Prize TargetShootingMainController::takeShot(int clientIndex,
+                                                                           const S2CRunTokenWheel& reply) {
     KProfileManager& player = KProfileManager::Instance();
     const int won = reply.activityData->lastIndex;
     LogManager::Instance().logTokenWheelSpin(activity.id(), won, ++spin_count, reply.activityData->totalCount,
@@ -172,7 +172,7 @@ TargetShootingItemController::Prize TargetShootingMainController::takeShot(const
     if (!activity) return {};
 
     const Target::Prize prize = prizeOf(won);  // of the board that was shot at
-    activity->getSelectMap();                  // remembers the fallen target
+    activity->setSelectIndex(clientIndex, won);
     if (reply.reset == 1 && !reply.rewards.empty()) {
         activity->updateTargetItems(reply.rewards);
         activity->clearSelectMap();

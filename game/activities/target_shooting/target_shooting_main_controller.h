@@ -44,7 +44,7 @@ private:
 
     void onShootItem(int clientIndex);
     Flow<> shoot(int clientIndex);
-    Target::Prize takeShot(const S2CRunTokenWheel& reply);
+    Target::Prize takeShot(int clientIndex, const S2CRunTokenWheel& reply);
     Flow<> shootAnim(Ref<Target> target, Target::Prize prize, bool isNewBoard);
     Flow<> flyBallAnim(Vec3 to);
     Flow<> rewardFlyAnim(Ref<Object> reward);

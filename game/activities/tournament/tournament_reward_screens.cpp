@@ -60,10 +60,8 @@ void TournamentFinalClaimPopup::Open(const TournamentActivity& event) {
     activity = event;
 }
 
+// A login after the first claim may list the tournament no more.
 Flow<Claim> TournamentFinalClaimPopup::claimPrize(ActivityRef<TournamentActivity> event) {
-    if (!event) co_return {};
-    const ActivityData last = event->standing();
-    const std::string name = event->getActivityName();
     C2SClaimActivityRankReward ask;
     ask.activityId = event.id();
     const auto answer =
@@ -71,11 +69,15 @@ Flow<Claim> TournamentFinalClaimPopup::claimPrize(ActivityRef<TournamentActivity
     if (!answer.succeeded()) co_return Claim::of(answer);
 
     AudioManager::Instance().playEffectSound(AudioNames::ActRewardClose);
-    if (event && event->isJoinActivity()) event->getActivityData()->awardClaimStatus = 2;
+    if (event && event->isJoinActivity()) {
+        ActivityData& last = *event->getActivityData();
+        last.awardClaimStatus = 2;
+        LogManager::Instance().logActivityRank(
+            event->getActivityName(), event.id(), last.activityRank, last.collectCount,
+            last.collectRewardIndex,
+            fmt::format("{}_{}", std::string(last.rankGroupName), last.rankIndexOfGroup));
+    }
     ActivityManager::Instance().updateActivitys(answer->activityList);
-    LogManager::Instance().logActivityRank(
-        name, event.id(), last.activityRank, last.collectCount, last.collectRewardIndex,
-        fmt::format("{}_{}", std::string(last.rankGroupName), last.rankIndexOfGroup));
     co_return Claim::of(answer);
 }
 

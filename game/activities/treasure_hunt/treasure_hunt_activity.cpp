@@ -121,18 +121,20 @@ void TreasureHuntActivity::checkServerData() {
     const List<int32_t> used = activityData ? activityData->usedIndexArray : nullptr;
     const auto broken = std::ranges::count_if(*jarInfoDic, [](auto& jar) { return jar.second < 0; });
     if (broken == std::ssize(used)) return;
-    const auto tapped = jarInfoDic->find(RememberedBoard::usedSince(broken, used, tappedJar).value_or(-1));
-    if (tapped != jarInfoDic->end() && tapped->second > 0) {
-        tapped->second = -tapped->second;
-        return;
-    }
     for (auto& [jar, look] : *jarInfoDic)
         look = std::ranges::count(used, jar) > 0 ? -std::abs(look) : std::abs(look);
 }
 
+// Whatever the record tells: a reconnect may have brought the one that counts this jar.
+void TreasureHuntActivity::updateJarInfo(int jarIndex) {
+    if (!jarInfoDic) jarInfoDic = RememberedBoard::read(storageKey(), rewardCount);
+    if (const auto jar = jarInfoDic->find(jarIndex); jar != jarInfoDic->end())
+        jar->second = -std::abs(jar->second);
+    RememberedBoard::write(storageKey(), *jarInfoDic);
+}
+
 void TreasureHuntActivity::clearJarInfo() {
     jarInfoDic.reset();
-    tappedJar.reset();
     LocalStorage::DeleteKey(storageKey());
 }
 

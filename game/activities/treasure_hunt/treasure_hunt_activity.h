@@ -38,8 +38,8 @@ public:
 
     // The look of each jar, 1 to 5; below 0 once it is broken.
     const RememberedBoard::Places& getCurJarInfo();
-    void tapJar(int jarIndex) { tappedJar = jarIndex; }  // the next that the server books is this one
-    void clearJarInfo();                                 // for the next level
+    void updateJarInfo(int jarIndex);  // it is broken
+    void clearJarInfo();               // for the next level
 
 private:
     Items getAllRewards() const override;
@@ -50,5 +50,4 @@ private:
     int levelCount = 0, rewardCount = 0, exchangeRate = 0;
     Items finalRewards, curRewards;
     std::optional<RememberedBoard::Places> jarInfoDic;
-    std::optional<int> tappedJar;
 };

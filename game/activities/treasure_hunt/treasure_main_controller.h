@@ -41,7 +41,7 @@ private:
     // A hammer and what it finds: treasure_main_hunt.cpp
     Flow<> hunt(int jarIndex);
     void offerHammers() const;
-    void takeReply(const S2CHuntTreasure& reply);
+    void takeReply(int jarIndex, const S2CHuntTreasure& reply);
     Flow<> refreshJar(Ref<TreasureJarItem> jar, Shared<S2CHuntTreasure> reply);
     Flow<> showSmallReward(Shared<Item> item, Vec3 place);
     Flow<> showEmptyJar(Vec3 place);

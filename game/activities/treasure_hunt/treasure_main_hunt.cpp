@@ -39,7 +39,6 @@ Flow<> TreasureMainController::hunt(int jarIndex) {
     ask.activityId = _activity.id();
     ask.seq = ProtocolSequencer::TreasureSeq();
     _netFlag = true;
-    _activity->tapJar(jarIndex);
     const auto answer =
         co_await requestForActivity<S2CHuntTreasure>(ask, _activity->getActivityName(), "hunt treasure");
     _netFlag = false;
@@ -48,16 +47,16 @@ Flow<> TreasureMainController::hunt(int jarIndex) {
         NoticeController::Show("", answer.errorText());
         co_return;
     }
-    takeReply(*answer.reply);
+    takeReply(jarIndex, *answer.reply);
     co_await refreshJar(_jarItems.at(jarIndex), answer.reply);
 }
 
-void TreasureMainController::takeReply(const S2CHuntTreasure& reply) {
+void TreasureMainController::takeReply(int jarIndex, const S2CHuntTreasure& reply) {
     ProtocolSequencer::AddSequence(ProtocolSequencer::Treasure);
+    if (_activity) _activity->updateJarInfo(jarIndex);
     ActivityClaim::takeRecords(_activity.id(), reply.activityData, {});
     if (!reply.grandReward.missing()) ActivityManager::Instance().refreshOffers();
     if (!_activity) return;
-    _activity->getCurJarInfo();  // remembers the broken jar
     _activity->clearChangedValue();
     if (!reply.activityConfig.empty()) _activity->updateActivityConfig(reply.activityConfig);
 }

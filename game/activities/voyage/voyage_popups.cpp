@@ -32,13 +32,10 @@ void VoyageIntroduceController::createAndPopup(const std::string& path, Voyage v
 
 void VoyageIntroduceController::Open(Voyage voyage, Callback callback) {
     begin(std::move(voyage), std::move(callback));
-    logicCanCloseFlag = true;
+    logicCanCloseFlag = answer = true;
     auto& view = object().getOrAdd<VoyageIntroduceHelper>();
     view.clickEvent.listen(*this, [this] { onClick(); });
-    view.closeEvent.listen(*this, [this] {
-        if (once()) answer = true;
-        Close();
-    });
+    view.closeEvent.listen(*this, [this] { Close(); });
     showEndsIn(*view.timeLabel, *activity);
 }
 

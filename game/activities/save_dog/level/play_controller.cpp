@@ -160,9 +160,7 @@ void PlayController::levelComplete() {
     stopBeeSound();
     _next = after(*this, 0.5, [this] {
         playSound("level_cheer");
-        SaveTheDogWinController::createAndPopup(_activity, _level, [scene = _controller] {
-            if (scene) scene->endGame();
-        });
+        SaveTheDogWinController::createAndPopup(*_controller, _activity, _level);
     });
     SaveTheDogActivity::clearFailedLevel(_level);
     logEnd("WIN");

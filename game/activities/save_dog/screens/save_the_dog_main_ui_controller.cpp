@@ -162,10 +162,9 @@ void SaveTheDogMainUIController::startGame(int level) {
 
 void SaveTheDogMainUIController::showRewardAnim(const Items& items,
                                                 const List<Shared<Reward>>& cardPackRewards) {
-    if (items.empty()) return;
-    VoyageMultiRewardController::createAndPopup(items, cardPackRewards, {},
-                                                std::string(ItemChangeReason::SAVE_THE_DOG));
-    if (activity) activity->clearCacheLevelReward();
+    if (!items.empty())
+        VoyageMultiRewardController::createAndPopup(items, cardPackRewards, {},
+                                                    std::string(ItemChangeReason::SAVE_THE_DOG));
 }
 
 // The bar

@@ -1,6 +1,7 @@
 #include "game/activities/save_dog/screens/save_the_dog_popups.h"
 
 #include "game/activities/activity_screens.h"
+#include "game/activities/save_dog/save_the_dog_scene_controller.h"
 #include "game/analytics/log_manager.h"
 #include "game/content/audio_manager.h"
 #include "game/core/event_manager.h"
@@ -21,19 +22,19 @@ REGISTER_COMPONENT(SaveTheDogInfoController);
 
 // A level is won
 
-void SaveTheDogWinController::createAndPopup(const ActivityRef<SaveTheDogActivity>& event, int level,
-                                             std::function<void()> callback) {
+void SaveTheDogWinController::createAndPopup(SaveTheDogSceneController& scene,
+                                             const ActivityRef<SaveTheDogActivity>& event, int level) {
     const std::string path = event ? event->getWinUI() : "";
-    if (!openActivityScreen<SaveTheDogWinController>(path, event, level, callback) && callback) callback();
+    if (!openActivityScreen<SaveTheDogWinController>(path, scene, event, level)) scene.endGame();
 }
 
-void SaveTheDogWinController::Open(const ActivityRef<SaveTheDogActivity>& event, int wonLevel,
-                                   std::function<void()> callback) {
+void SaveTheDogWinController::Open(SaveTheDogSceneController& wonIn,
+                                   const ActivityRef<SaveTheDogActivity>& event, int wonLevel) {
     logicCanCloseFlag = false;
     UIPopupBase::Open();
+    scene = wonIn;
     activity = event;
     level = wonLevel;
-    closeCallback = std::move(callback);
     levelLabel->setText(LocaleManager::LFormat(EnumTextKey::equip_level, level));
     LogManager::Instance().logLevelComplete(std::to_string(TimeUtil::getTimeStamp()), level, 0, 0);
 }
@@ -42,10 +43,11 @@ void SaveTheDogWinController::onClose() {
     if (netFlag || IsClosing()) return;
     if (KProfileManager::Instance().SaveTheDogLevel() >= level) return Close();
     netFlag = true;
-    run(ActivityManager::Instance(), onLevelComplete(*this, activity, level));
+    run(ActivityManager::Instance(), onLevelComplete(*this, scene, activity, level));
 }
 
 Flow<> SaveTheDogWinController::onLevelComplete(Ref<SaveTheDogWinController> popup,
+                                                Ref<SaveTheDogSceneController> scene,
                                                 ActivityRef<SaveTheDogActivity> event, int level) {
     C2SCompleteSaveDogLevel completion;
     completion.activityId = event.id();
@@ -53,10 +55,8 @@ Flow<> SaveTheDogWinController::onLevelComplete(Ref<SaveTheDogWinController> pop
     const auto answer = co_await request<S2CCompleteSaveDogLevel>(completion, {.spinner = Spinner::WhenSlow});
     if (answer.succeeded()) {
         KProfileManager& player = KProfileManager::Instance();
-        if (event) {
-            event->updateStageRewards(answer->stageRewards);
-            event->cacheLevelReward(answer->items, answer->cardPackRewards);
-        }
+        if (event) event->updateStageRewards(answer->stageRewards);
+        if (scene) scene->cacheLevelReward(answer->items, answer->cardPackRewards);
         player.SetSaveTheDogEnergy(answer->saveDogEnergy);
         player.SetSaveTheDogLevel(level);
     } else {
@@ -69,7 +69,7 @@ Flow<> SaveTheDogWinController::onLevelComplete(Ref<SaveTheDogWinController> pop
 
 void SaveTheDogWinController::DestroySelf() {
     UIPopupBase::DestroySelf();
-    if (const auto callback = std::exchange(closeCallback, {})) callback();
+    if (const auto wonIn = std::exchange(scene, nullptr)) wonIn->endGame();
 }
 
 // The bar is full

@@ -5,24 +5,23 @@
 #include "game/rewards/popups/reward_grid_popup.h"
 #include "game/ui/ui_tips_base.h"
 
-// Cheers for a level that is won. Closing it tells the server of a level that is new.
+// Cheers for a level that is won. Closing it tells the server of a level that is new, and ends the level.
 class SaveTheDogWinController : public UIPopupBase {
 public:
-    // Calls back once, when the popup is gone or couldn't open.
-    static void createAndPopup(const ActivityRef<SaveTheDogActivity>& event, int level,
-                               std::function<void()> callback);
-    void Open(const ActivityRef<SaveTheDogActivity>& event, int wonLevel, std::function<void()> callback);
+    static void createAndPopup(SaveTheDogSceneController& scene, const ActivityRef<SaveTheDogActivity>& event,
+                               int level);
+    void Open(SaveTheDogSceneController& wonIn, const ActivityRef<SaveTheDogActivity>& event, int wonLevel);
     void DestroySelf() override;
 
 private:
     void onClose();
-    static Flow<> onLevelComplete(Ref<SaveTheDogWinController> popup, ActivityRef<SaveTheDogActivity> event,
-                                  int level);
+    static Flow<> onLevelComplete(Ref<SaveTheDogWinController> popup, Ref<SaveTheDogSceneController> scene,
+                                  ActivityRef<SaveTheDogActivity> event, int level);
 
     Field<Text> levelLabel{this, "levelLabel"};
     Action clickClose{this, "onClose", [this] { onClose(); }};
 
-    std::function<void()> closeCallback;
+    Ref<SaveTheDogSceneController> scene;
     int level = 0;
     ActivityRef<SaveTheDogActivity> activity;
     bool netFlag = false;

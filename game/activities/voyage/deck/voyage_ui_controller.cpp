@@ -244,14 +244,14 @@ Flow<> VoyageUIController::offerRevive() {
         _activity->getRevivePath(), _activity, mapController->getCurrentShowStage(),
         rewardBoardController->getOwnedItems(), [goesOn](bool answer) { goesOn.set(answer); });
     if (co_await goesOn) setDiceCupClickFlag(true);
-    else switchToHome();
+    else co_await switchToHome();
 }
 
 // The ways home
 
 Flow<> VoyageUIController::handleNetError(int errorCode) {
     co_await noticeRead(NetErrorCode::getDescription(errorCode));
-    switchToHome();
+    co_await switchToHome();
 }
 
 Flow<> VoyageUIController::onClickBack() {
@@ -263,12 +263,12 @@ Flow<> VoyageUIController::onClickBack() {
     clickFlag = !co_await givesUp;
     if (clickFlag) co_return;
     co_await _activity->quitActivity(VoyageTreasureActivity::QuitType::GiveUp);
-    switchToHome();
+    co_await switchToHome();
 }
 
 // After this frame: the switch ends the screen, and the island unloads its bundle.
-void VoyageUIController::switchToHome() {
-    UIManager::Instance().CloseUI<VoyageInfoController>();
+Flow<> VoyageUIController::switchToHome() {
+    co_await rulesRead();
     after(ActivityManager::Instance(), 0, [] { GameManager::Instance().SwitchToPlayer(); });
 }
 

@@ -45,7 +45,7 @@ private:
     Flow<> offerRevive();
     Flow<> handleNetError(int errorCode);
     Flow<> onClickBack();
-    static void switchToHome();
+    static Flow<> switchToHome();
 
     Shared<VoyageTreasureActivity> _activity;
     Ref<VoyageUIHelper> view;
