@@ -9,12 +9,12 @@
 
 // The waits of a start, with all content current. Frames are stepped as fast as they can be, so that what is
 // measured is the work; the player also waits the 0.5 s for which the login scene rests, and a few frames of
-// 1/60 s.
+// 1/60 s. No time passes while a server or another thread is at work, or requests would time out.
 namespace {
 
 struct Game : Running, RunningGame {
     static void stepUntil(auto holds, double seconds) {
-        while (!holds()) App::step(seconds);
+        while (!holds()) App::step(Errand::anyUnderWay() ? 0 : seconds);
     }
     static void toLoginButtons() {
         stepUntil([] { return Object::findShown("btnGuestLogin"); }, 1.0 / 60);
