@@ -9,19 +9,17 @@
 
 // The waits of a start, with all content current. Frames are stepped as fast as they can be, so that what is
 // measured is the work; the player also waits the 0.5 s for which the login scene rests, and a few frames of
-// 1/60 s. No time passes while a server or another thread is at work, or requests would time out.
+// 1/60 s.
 namespace {
 
 struct Game : Running, RunningGame {
-    static void stepUntil(auto holds, double seconds) {
-        while (!holds()) App::step(Errand::anyUnderWay() ? 0 : seconds);
-    }
     static void toLoginButtons() {
-        stepUntil([] { return Object::findShown("btnGuestLogin"); }, 1.0 / 60);
+        while (!Object::findShown("btnGuestLogin")) App::step(1.0 / 60);
     }
+    // No time passes while the servers are at work, or the login would time out.
     static void toGameScene() {
         callAction(*Object::findShown("btnGuestLogin"), "GuestLogin");
-        stepUntil([] { return Scenes::active() == "GameScene"; }, 1e-3);
+        while (Scenes::active() != "GameScene") App::step(Errand::anyUnderWay() ? 0 : 1e-3);
     }
 };
 
