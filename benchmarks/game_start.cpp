@@ -13,15 +13,13 @@
 namespace {
 
 struct Game : Running, RunningGame {
-    static void stepUntil(auto holds, double seconds) {
-        while (!holds()) App::step(seconds);
-    }
     static void toLoginButtons() {
-        stepUntil([] { return Object::findShown("btnGuestLogin"); }, 1.0 / 60);
+        while (!Object::findShown("btnGuestLogin")) App::step(1.0 / 60);
     }
+    // No time passes while the servers are at work, or the login would time out.
     static void toGameScene() {
         callAction(*Object::findShown("btnGuestLogin"), "GuestLogin");
-        stepUntil([] { return Scenes::active() == "GameScene"; }, 1e-3);
+        while (Scenes::active() != "GameScene") App::step(Errand::anyUnderWay() ? 0 : 1e-3);
     }
 };
 

@@ -1,3 +1,7 @@
+#include <fcntl.h>
+#include <sys/file.h>
+
+#include <cerrno>
 #include <cstdio>
 
 #include "engine/app.h"
@@ -45,6 +49,13 @@ AppOptions readOptions() {
     return options;
 }
 
+// Until it ends, however it does.
+bool isAloneWith(const Files::Path& data) {
+    Files::createFolders(data);
+    const int held = open(data.c_str(), O_RDONLY | O_CLOEXEC);
+    return flock(held, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
+}
+
 }  // namespace
 
 int main(int argc, char** argv) {
@@ -52,6 +63,8 @@ int main(int argc, char** argv) {
     if (Options::flag("help")) return std::fputs(help, stdout), 0;
 
     if (!Options::flag("verbose")) setLogLevel(LogLevel::Error);
+    if (const Files::Path data = Options::text("data"); !isAloneWith(data))
+        return logError("The game runs already, with the data in {}", data.string()), 1;
     if (!Options::get("seed").is_null()) Random::seed(Options::number("seed"));
     const LocalServer localServer;
     const MemoryAhead memoryAhead;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/assets/scenes.h"
 #include "engine/base/log.h"
 #include "engine/platform/input.h"
 #include "engine/widgets/widgets.h"
@@ -29,6 +30,7 @@ static void showLastAlert() {
     const auto& [title, message, buttons] = openAlerts.back();
     window = look->instantiate();
     window->keepAcrossScenes();
+    Scenes::onLoaded.listen(*window, [](auto&&...) { showLastAlert(); });  // or it would be covered
     AlertView& view = window->getOrAdd<AlertView>();
     Input::keepBack(view, [] {});  // it wants an answer
     view.title->setText(title);

@@ -3,6 +3,7 @@
 #include <fcntl.h>
 #include <unistd.h>
 
+#include <cstring>
 #include <string>
 
 #include "engine/app.h"
@@ -16,7 +17,8 @@ void CrashReports::start() {
     crashFile = App::options().data + "/services/crash.txt";
     Crash::listen([](const char* what) {
         const int out = ::open(crashFile.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
-        dprintf(out, "%s\n", what);
+        for (const char* text : {what, "\n"})
+            if (::write(out, text, std::strlen(text)) < 0) break;
         Crash::describe(out);
         ::close(out);
     });

@@ -49,6 +49,8 @@ void catchSignals() {
 }  // namespace
 
 void Crash::listen(Report report) {
+    void* caller;
+    backtrace(&caller, 1);  // the first call allocates, and the crash may come from there
     if (count == 0) catchSignals();
     const bool known = std::find(reports, reports + count, report) != reports + count;
     if (!known && count < int(std::size(reports))) reports[count++] = report;

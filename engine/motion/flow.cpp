@@ -133,14 +133,16 @@ void Flows::tick() {
 }
 
 void Flows::endOrphans() {
-    std::vector<RoutinePtr> over;  // their locals may start others when they are destroyed
+    std::vector<RoutinePtr> over;  // their locals may start and end others when they are destroyed
     std::erase_if(routines, [&](RoutinePtr& routine) {
         if (routine->goesOn() || routine->runs) return false;
         over.push_back(std::move(routine));
         return true;
     });
     for (auto& routine : over) routine->end();
-    for (std::size_t i = 0; i < routines.size(); ++i) endOrphan(RoutinePtr(routines[i]));
+    bool any = !over.empty();
+    for (std::size_t i = 0; i < routines.size(); ++i) any |= endOrphan(RoutinePtr(routines[i]));
+    if (any) endOrphans();
 }
 
 void Flows::stopAll() {

@@ -60,20 +60,21 @@ void World::end(Object& top) {
     endedObjects_.push_back(&top);
 }
 
-// The last calls. What ends together can still be reached in all of them.
-void World::finishBelow(Object& object) {
-    object.ended_ = true;
-    for (std::size_t i = 0; i < object.components_.size(); ++i) finish(*object.components_[i]);
+// The last calls. What ends together can still be reached in all of them. False when all have had theirs.
+bool World::finishBelow(Object& object) {
+    bool any = !std::exchange(object.ended_, true);
+    for (std::size_t i = 0; i < object.components_.size(); ++i) any |= finish(*object.components_[i]);
     object.shown_ = false;
     for (Object* child : std::vector(object.children_))
-        if (child->parent_ == &object) finishBelow(*child);
+        if (child->parent_ == &object) any |= finishBelow(*child);
+    return any;
 }
 
-void World::finish(Component& component) {
-    if (component.ended_) return;
-    component.ended_ = true;
+bool World::finish(Component& component) {
+    if (std::exchange(component.ended_, true)) return false;
     refresh(component);
     if (component.created_) component.destroyed();
+    return true;
 }
 
 void World::endLives(Object& object) {
@@ -136,8 +137,12 @@ void World::lateUpdate(float seconds) {
 }
 
 void World::freeEnded() {
-    // What was put on them after their end. Its last calls may end more, which has to go in the same round.
-    for (std::size_t i = 0; i < endedObjects_.size(); ++i) finishBelow(*endedObjects_[i]);
+    // What was put on them after their end has its last calls, and then its flows end, before anything is freed.
+    bool late = false;
+    for (std::size_t i = 0; i < endedObjects_.size(); ++i)
+        if (finishBelow(*endedObjects_[i])) endLives(*endedObjects_[i]), late = true;
+    if (late) return;
+
     auto objects = std::exchange(endedObjects_, {});
     for (Calls* calls : {&starting_, &fixed_, &updated_, &late_}) forgetEnded(*calls);
 

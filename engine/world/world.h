@@ -48,8 +48,8 @@ private:
     template <class Call>
     void run(Calls& calls, Call call);
     void forgetEnded(Calls& calls);
-    void finish(Component& component);
-    void finishBelow(Object& object);
+    bool finish(Component& component);
+    bool finishBelow(Object& object);
     void endLives(Object& object);
 
     Calls starting_{1}, fixed_{2}, updated_{4}, late_{8};

@@ -13,6 +13,11 @@
 #include "services/phone.h"
 #include "tests/app_test.h"
 
+static bool mayAllocate = true;
+extern "C" void __sanitizer_malloc_hook(const volatile void*, std::size_t) {
+    if (!mayAllocate) _exit(1);
+}
+
 namespace {
 
 TEST(TimeUtil, DaysEndAtMidnightUtc) {
@@ -57,10 +62,11 @@ TEST_F(Durations, CountdownsReadLikeClocks) {
 
 using CrashDeathTest = AppTest;
 
-TEST_F(CrashDeathTest, LeavesItsLastWordsInTheDataFolder) {
+TEST_F(CrashDeathTest, LeavesItsLastWordsInTheDataFolderAlsoFromWithinMalloc) {
     const auto crash = [] {
         CrashReports::start();
         logInfo("the last words");
+        mayAllocate = false;
         std::raise(SIGSEGV);
     };
     EXPECT_DEATH(crash(), "");

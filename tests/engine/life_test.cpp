@@ -2,6 +2,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/motion/flow.h"
 #include "engine/world/object.h"
 #include "engine/world/timer.h"
 #include "tests/app_test.h"
@@ -137,6 +138,37 @@ TEST_F(Life, DestroyedObjectsMayDestroyEachOther) {
     partner.other = later;
     partner.now = false;
     App::step(0);
+    EXPECT_TRUE(Object::roots().empty());
+}
+
+// Ends others with its last call and with its flow, which uses it to the end.
+struct Leaving : Component {
+    struct Farewell {
+        Leaving& self;
+        ~Farewell() {
+            calls.push_back("farewell of " + self.object().name());
+            if (self.last) self.last->destroy();
+        }
+    };
+    Ref<Object> next, last;
+    void created() override { run(*this, stay()); }
+    void destroyed() override {
+        if (next) next->destroy();
+    }
+    Flow<> stay() {
+        Farewell farewell{*this};
+        co_await seconds(9);
+    }
+};
+
+TEST_F(Life, FlowsEndBeforeTheirOwnersAreFreed) {
+    Object &a = Object::create("a"), &b = Object::create("b"), &ended = Object::create("ended");
+    ended.destroy();
+    Object::create("late", &ended).add<Leaving>().next = a;
+    a.add<Leaving>().last = b;
+    b.add<Leaving>();
+    App::step(0);
+    EXPECT_EQ(take(), (Calls{"farewell of late", "farewell of a", "farewell of b"}));
     EXPECT_TRUE(Object::roots().empty());
 }
 

@@ -1,4 +1,5 @@
 #include "engine/base/clock.h"
+#include "engine/drawing/camera.h"
 
 #include "game/activities/activity_manager.h"
 #include "game/app/patch/hot_fix_manager.h"
@@ -14,6 +15,7 @@
 #include "game/social/facebook_manager.h"
 #include "game/store/ad_manager.h"
 #include "game/ui/guide/ui_guider.h"
+#include "services/facebook.h"
 #include "services/notifications.h"
 #include "tests/game/game_test.h"
 #include "tests/memory.h"
@@ -72,6 +74,15 @@ TEST_F(BackgroundTest, RemindsOfFullSpinsAndTheDailyBonusForFiveDays) {
     App::setPaused(true);
     EXPECT_THAT(delaysOf("Your spins"), IsEmpty());
     App::setPaused(false);
+}
+
+TEST_F(BackgroundTest, ADialogThatStopsTheTimeLiesOverTheNextRunToo) {
+    Options::set("facebook.answer", "ask");
+    Facebook::logIn({}, [](const Facebook::Result&) {});
+    ASSERT_TRUE(command("minimise 900") && command("until LoginScene 5") && command("wait 2"));
+    EXPECT_EQ(readScreen()->argb(70, 568), 0xFFFAFAFC) << "its panel";
+    ASSERT_TRUE(command("tap secondButton"));
+    EXPECT_TRUE(tapsGuest() && reachesGame());
 }
 
 using RestartTest = PlayingTest;

@@ -69,6 +69,7 @@ int main(int argc, char** argv) {
     setenv("LC_ALL", Options::text("language").c_str(), 1);
     setLogLevel(Options::flag("verbose") ? LogLevel::Info : LogLevel::None);
     Random::seed(Options::number("seed"));
+    fmt::print(stderr, "Plays with seed {}.\n", Options::number("seed"));  // a crash may not get to it
     if (!App::start(emptyPhone())) return 2;
     App::step(0);  // from here on only frames move the wall clock
     SameDay{};

@@ -88,7 +88,7 @@ std::string Soak::takeTurn() {
     if (Onlooker::isAtHome()) mischief_.maybeBreakTheLink();
     const int answers = mischief_.answers();
     if (App::isPaused()) perform("restore");
-    else if (referee_.wantsRest()) perform("wait 1");
+    else if (referee_.wantsRest() && Clock::scale() > 0) perform("wait 1");
     else if (referee_.timeAway() < patience) perform(player_.explore(spots, Onlooker::isAtHome()));
     // To ask again and again is right when the server has named what isn't there.
     else if (plan_.mischief.wild && showsNotice() && referee_.timeAway() > 3 * patience && turns_ % 20 == 0)
@@ -103,7 +103,7 @@ std::string Soak::takeTurn() {
 std::string Soak::judge(bool anythingToTouch) {
     // As behind a dialog of the phone, which some turn answers.
     if (Clock::time() != std::exchange(lastTurnAt_, Clock::time())) turnsWithoutTime_ = 0;
-    else if (++turnsWithoutTime_ > 300) return "a dead end: time stands still";
+    else if (++turnsWithoutTime_ % 300 == 0) return "a dead end: time stands still";
     if (std::string deadEnd = referee_.deadEnd(anythingToTouch); !deadEnd.empty())
         return "a dead end: " + deadEnd;
     if (const std::string intrusion = referee_.takeIntrusion(); !intrusion.empty())
