@@ -3,8 +3,16 @@
 #include <utility>
 
 #include "engine/base/log.h"
+#include "game/core/event_manager.h"
+#include "game/core/event_params.h"
 
 ScreenCalls screenCalls;
+
+static void tell(bool downloadError::*state) {
+    downloadError event;
+    event.*state = true;
+    EventManager::Instance().TriggerEvent(EventKeys::DownloadingError, event);
+}
 
 Flow<bool> askRetry(std::string text, WayOut wayOut) {
     constexpr double pause = 5;  // seconds, where nobody can be asked
@@ -20,8 +28,12 @@ Flow<bool> askRetry(std::string text, WayOut wayOut) {
         }
     } notice;
     Later<bool> answer;
-    notice.close = screenCalls.showRetry(std::move(text), wayOut, [answer](bool again) { answer.set(again); });
-    co_return co_await answer;
+    tell(&downloadError::abort);
+    notice.close =
+        screenCalls.showRetry(std::move(text), wayOut, [answer](bool again) { answer.set(again); });
+    const bool again = co_await answer;
+    if (again) tell(&downloadError::resume);
+    co_return again;
 }
 
 void WaitingHold::take() {

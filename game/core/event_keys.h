@@ -59,6 +59,7 @@ struct EventKeys {
     static constexpr Key OpenIslandShop = "OpenIslandShop";
     static constexpr Key FixBuilding = "FixBuilding";
     static constexpr Key OnBuildBuilding = "OnBuildBuilding";
+    static constexpr Key DownloadingError = "DownloadingError";  // downloadError
     static constexpr Key OnInitDailyWheel = "OnInitDailyWheel";
     static constexpr Key OnWildCardEvent = "OnWildCardEvent";
     static constexpr Key OnEnterPetScene = "OnEnterPetScene";

@@ -122,6 +122,11 @@ struct mergeNewEquipParam : IEventParam {
     std::int32_t index = 0;
 };
 
+struct downloadError : IEventParam {
+    bool abort = false;   // the player is asked for another try
+    bool resume = false;  // and wants it
+};
+
 struct joinActivityParam : IEventParam {
     std::vector<std::int32_t> activityIdList;
 };

@@ -219,7 +219,7 @@ void LoginManager::ReloginTimeout() {
 static Flow<DownloadEnd> downloadBehindSpinner() {
     WaitingHold spinner;
     spinner.take();
-    co_return co_await DownloadManager::Instance().downloadAll({}, true);
+    co_return co_await DownloadManager::Instance().downloadAll({}, true, true);
 }
 
 // The content may have changed while the connection was down.
@@ -229,6 +229,7 @@ Flow<> LoginManager::reloginDownload() {
         LogManager::Instance().logDownloadError("relogin download : " + end.error, "");
         co_await askRetry(end.error);
     }
+    co_await DownloadManager::Instance().downloadAll({}, false);  // the player goes on meanwhile
     fire(EventKeys::CreateNewActivity);
     ActivityManager::Instance().joinActivity();
 }

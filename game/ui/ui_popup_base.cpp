@@ -42,6 +42,7 @@ void UIPopupBase::MakeAsNew() {
     if (auto* animator = object().get<Animator>()) animator->load(animator->clips.get());
     ResetTrigger("close");
     Clips::rest(object());
+    for (Button* button : object().allInChildren<Button>()) button->interactable = true;
     if (!std::exchange(fakeHidden, false)) return;
     object().setScale(1.0f);
     object().getOrAdd<Group>().touchable = true;

@@ -107,6 +107,7 @@ TEST_F(Rewards, BoxesPayAllThatIsInThemOnce) {
                       item(GiftBox, 1, 2, {item(Coin, 100), nullptr, item(WildCard, 1), item(Equip, 1, 3)}),
                       item(Box, 1, 1)};
     const Finish paid = effects().showRewardAnim(boxes, "test");
+    player().checkCoins(coins + 200);  // the server's total holds them already
     for (int taps = 0; taps < 100 && !paid.await_ready(); taps++) {
         play(0.5);
         if (UIManager::Instance().PopupCount() > 0) ASSERT_TRUE(command("tap 320 1000"));

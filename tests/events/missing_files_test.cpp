@@ -1,3 +1,4 @@
+#include "game/content/download/download_manager.h"
 #include "game/content/res_util.h"
 #include "game/core/device_helper.h"
 #include "game/data/records/activity_type.h"
@@ -56,6 +57,19 @@ TEST_P(MissingFileTest, CostsNoWordAndIsThereOnceTheServerHasIt) {
     passQuietly(100);
     EXPECT_EQ(asked(), 11);
     EXPECT_TRUE(isOnTheBar());
+}
+
+TEST_F(EventTest, AfterADroppedLineNobodyWaitsForWhatMayComeLater) {
+    constexpr auto bundle = "Card/card_pack_1.ab";
+    ASSERT_TRUE(startsWith("coin_boom"));
+    DownloadManager::Instance().resetLocalVersion(bundle);
+    Files::remove(ResUtil::CacheFile(bundle));
+    files.misbehave(ContentServer::Fault::Silence, bundle);
+    relogin();
+    EXPECT_EQ(state()["spinner"], false);
+    EXPECT_TRUE(files.requests().back().ends_with(bundle));
+    files.hangUp();
+    EXPECT_TRUE(until([] { return Files::exists(ResUtil::CacheFile(bundle)); }));
 }
 
 INSTANTIATE_TEST_SUITE_P(OfEachKind, MissingFileTest,

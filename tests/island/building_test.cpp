@@ -1,5 +1,10 @@
+#include <glm/geometric.hpp>
+
+#include "engine/drawing/screen.h"
 #include "game/data/local_storage.h"
 #include "game/net/net_error_code.h"
+#include "game/ui/guide/guide_views.h"
+#include "game/ui/guide/ui_guider.h"
 #include "tests/island/island_test.h"
 
 using Building = IslandTest;
@@ -145,6 +150,17 @@ TEST_F(Building, WithoutQuickBuildATapOnABuildingOpensTheShop) {
 
     ASSERT_TRUE(taps("house/buildingButton") && sees("houseItem"));
     EXPECT_THAT(builds(), IsEmpty());
+}
+
+TEST_F(Building, TheIdleHandStaysAtItsBuildingWhenTheWindowChanges) {
+    ASSERT_TRUE(arrivesWith({1, 0, 0, 0, 0}));
+    profile().island->buildingCount = 1;
+    const std::string hand = "islandShopEntry/" + UIGuider::Instance().GetOrCreateArrowGuide().hand->name();
+    ASSERT_TRUE(soon([&] { return shows(hand); }));
+    Screen::resize(768, 1024);
+    play(0.1);
+    EXPECT_LT(glm::distance(find(hand)->worldPosition(), island().getCanUpgradeBuildingPos()), 0.01f);
+    Screen::resize(640, 1136);
 }
 
 TEST_F(Building, TheManiaTakesOffWhatTheShopShows) {

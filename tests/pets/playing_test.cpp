@@ -275,7 +275,11 @@ TEST_F(PetsTest, TheEggHatchesAndItsTutorialReachesALevel) {
     ASSERT_TRUE(soon([] { return shows("collectNode"); }));
     play(0.5);
     screenshot("pet_hatched");
-    ASSERT_TRUE(taps("collectNode") && soon([] { return shows("tipNode"); }));
+    Screen::resize(640, 1400);
+    ASSERT_TRUE(taps("collectNode"));
+    play(0.1);
+    Screen::resize(640, 1136);  // while the buttons slide in
+    ASSERT_TRUE(soon([] { return shows("tipNode"); }));
     play(1);
     screenshot("pet_hungry");
     for (const char* target : {"btnFood", "skillIcon", "skillInfoLabel", "btnExp"})

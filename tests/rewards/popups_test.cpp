@@ -106,9 +106,9 @@ TEST_F(GridPopupTest, WhoLeavesAfterATimeOutGetsTheRewardOnceThoughATotalHasTold
     onServer([](Player& player, Realm&) { player.coins += 500; });
     ui().FindUI<TokenWheelRewardController>()->DestroySelf();
     play(10.5);
+    EXPECT_EQ(notice(), "") << "whatever else the player does by now";
     answerClaim({{"items", Json::array({coins(500)->ToJson()})}});
-    ASSERT_TRUE(confirmsNotice());
-    play(5);
+    play(10);
     EXPECT_EQ(server.requests("claimTokenWheel").size(), 3u);
     EXPECT_EQ(profile().coins, before + 500);
 }

@@ -144,11 +144,17 @@ TEST_F(GuideTest, TheFirstSpinIsAllThatCanBeTouched) {
     addButtonBelow();
     int spins = 0;
     Object& mask = Resources::load<Template>("Guide/GuideSpinMask")->instantiate();
-    mask.get<CustomGuideMaskController>()->OnClickSpin = [&] { ++spins; };
+    auto& opening = *mask.get<CustomGuideMaskController>();
+    opening.OnClickSpin = [&] { ++spins; };
     guider().SetCustomMask(&mask);
     tapAt({0, 3, 0});
     tapAt({0, -4, 0});
     EXPECT_EQ(spins, 1);
+
+    opening.spot = target;  // as on a tablet, where the button stands elsewhere
+    play(0.1);
+    tapAt(target.worldPosition());
+    EXPECT_EQ(spins, 2);
     EXPECT_EQ(clicksBelow, 0);
     guider().Hide();
     tapAt({0, 3, 0});

@@ -1,5 +1,7 @@
 #include "engine/platform/input.h"
 #include "game/content/screen_calls.h"
+#include "game/core/event_manager.h"
+#include "game/core/event_params.h"
 #include "game/ui/notice_controller.h"
 #include "game/ui/tips.h"
 #include "tests/ui/ui_test.h"
@@ -66,6 +68,13 @@ TEST_F(NoticeTest, AnswersOnce) {
 }
 
 TEST_F(NoticeTest, AFailedDownloadCanBeAnsweredOverLockSpinnerAndTutorial) {
+    struct Ear : Entity {
+        std::string heard;
+        void onError(const downloadError& error) {
+            heard += error.abort ? "abort " : error.resume ? "resume " : "?";
+        }
+    } ear;
+    EventManager::Instance().AddListener(EventKeys::DownloadingError, {&ear, &Ear::onError});
     bool again = false;
     auto download = [&]() -> Flow<> { again = co_await askRetry("Interrupted"); };
     Hold lock = ui().LockTouches();
@@ -75,9 +84,11 @@ TEST_F(NoticeTest, AFailedDownloadCanBeAnsweredOverLockSpinnerAndTutorial) {
     UIGuider::Instance().GuideRect({ui().GuideNode(), Vec2(100), {0, 300}});
     run(nobody, download());
     play(6.5);
+    EXPECT_EQ(ear.heard, "abort ");
     tapAt(part(*ui().FindUI<NoticeController>(), "btnYes").worldPosition());
     play(1);
     EXPECT_TRUE(again);
+    EXPECT_EQ(ear.heard, "abort resume ");
 }
 
 TEST_F(NoticeTest, TheOtherNoticesIgnoreTheBackKey) {

@@ -285,7 +285,8 @@ TEST_F(PopupTest, APermanentOneShowsAgainEvenWhileItCloses) {
     popup->IsPermanent = true;
     for (double between : {1.0, 0.1, 0.0}) {
         play(1);
-        popup->Close();
+        tapAt(popup->object().findBelow("btnYes")->worldPosition());
+        EXPECT_TRUE(popup->IsClosing()) << between;
         play(between);
         EXPECT_EQ(NoticeController::Show("", "again"), popup);
         play(1);

@@ -128,7 +128,7 @@ void DownloadManager::release() {
     Release();
 }
 
-Later<DownloadEnd> DownloadManager::downloadAll(OnProgress onProgress, bool fromLogin) {
+Later<DownloadEnd> DownloadManager::downloadAll(OnProgress onProgress, bool fromLogin, bool onlyNeeded) {
     logInfo("[DownloadManager] downloadAll -- ");
     const Caller caller{{}, std::move(onProgress)};
     if (!checkDownloadOpen()) {
@@ -136,17 +136,21 @@ Later<DownloadEnd> DownloadManager::downloadAll(OnProgress onProgress, bool from
         caller.end.set({});
         return caller.end;
     }
+    const Fill fill = [=, this](DownloaderTask& task) {
+        const auto& profile = KProfileManager::Instance();
+        for (DownloadList files : {commonFiles(catalogue()), cardFiles(catalogue())}) {
+            if (onlyNeeded) std::erase_if(files, std::not_fn(isNeededToPlay));
+            task.add(std::move(files));
+        }
+        auto addIsland = [&](std::string_view name) {
+            task.addIsland(islandVersionFile(catalogue(), name), {.islandName = std::string(name)});
+        };
+        if (profile.Profile() && profile.Profile()->island) addIsland(profile.Profile()->island->name);
+        if (profile.ReachedMaxIsland()) addIsland(Constants::COMMING_SOON_ISLAND_NAME);
+    };
     withCatalogue(caller, fromLogin, [=, this] {
-        joinOrStart("login", caller, [this](DownloaderTask& task) {
-            const auto& profile = KProfileManager::Instance();
-            task.add(commonFiles(catalogue()));
-            task.add(cardFiles(catalogue()));
-            auto addIsland = [&](std::string_view name) {
-                task.addIsland(islandVersionFile(catalogue(), name), {.islandName = std::string(name)});
-            };
-            if (profile.Profile() && profile.Profile()->island) addIsland(profile.Profile()->island->name);
-            if (profile.ReachedMaxIsland()) addIsland(Constants::COMMING_SOON_ISLAND_NAME);
-        });
+        // Never one that runs: the player may have reached another island since.
+        joinOrStart(onlyNeeded ? "needed" : "login", caller, fill, false);
     });
     const Later<DownloadEnd> needed;
     run(*this, goOnWithout(caller.end, needed));

@@ -25,9 +25,10 @@ class DownloadManager : public Singleton<DownloadManager> {
 public:
     using OnProgress = std::function<void(float)>;  // from 0 to 1
 
-    // All that the player's progress needs. From the login the catalogue is compared again. It succeeds when
-    // the game can go on: events, boxes and cards that are missing still are fetched quietly.
-    Later<DownloadEnd> downloadAll(OnProgress onProgress, bool fromLogin);
+    // All that the player's progress needs, or of that only what can't come later. From the login the catalogue
+    // is compared again. It succeeds when the game can go on: events, boxes and cards that are missing still are
+    // fetched quietly.
+    Later<DownloadEnd> downloadAll(OnProgress onProgress, bool fromLogin, bool onlyNeeded = false);
     Later<DownloadEnd> checkUpdateInGame();  // events, boxes and tables
     Later<DownloadEnd> checkSpecificUpdate(const ExternDownloadItem& downloadItem,
                                            const std::string& taskName, OnProgress onProgress = {});

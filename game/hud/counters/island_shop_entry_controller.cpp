@@ -69,13 +69,14 @@ void IslandShopEntryController::ResetWeakGuide(double firstLookIn) {
     if (object().isActive()) _waitingForGuide = run(*this, WaitForIdlePlayer(firstLookIn));
 }
 
-// Looks once a second, and points when the player could build and a second later still hasn't.
+// Looks once a second, and points when the player could build and a second later still hasn't. The hand stays with the
+// building, wherever a window of another shape shows it.
 Flow<> IslandShopEntryController::WaitForIdlePlayer(double firstLookIn) {
     co_await seconds(firstLookIn);
     while (!CanWeakGuide()) co_await seconds(1);
     do co_await seconds(1);
     while (!CanWeakGuide());
-    ShowWeakGuide();
+    for (;; co_await nextFrame()) ShowWeakGuide();
 }
 
 bool IslandShopEntryController::CanWeakGuide() const {

@@ -117,9 +117,10 @@ Flow<> PetUIController::onClickCollect() {
     topRightNode->setActive(true);
 
     const auto slideIn = [](Object& panel, float from) {
-        const Vec3 home = panel.position();
-        panel.setPosition(home + Vec3(0, from, 0));
-        return moveTo(panel, home, 0.5);
+        const Layout home = panel.layout();  // at its edge, which moves with the window
+        const Vec3 end = panel.position();
+        panel.setPosition(end + Vec3(0, from, 0));
+        return Tween(moveTo(panel, end, 0.5).onDone([&panel, home] { panel.setLayout(home); }));
     };
     slideIn(*topLeftNode, 120);
     co_await slideIn(*bottomNode, -340);

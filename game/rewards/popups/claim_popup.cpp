@@ -46,13 +46,14 @@ ClaimPopup::Ask ClaimPopup::claim() {
     return [held = std::exchange(held_, {})] { return ready(held); };
 }
 
-// Asks until there is an answer. While the popup is open, its player says when.
+// Asks until there is an answer. While the popup is open, its player says when; who has left hears no more of it.
 Flow<> ClaimPopup::pursue(Ask ask, Ref<ClaimPopup> popup, std::string reason, Shared<bool> isPaid) {
     EarlyTotals totals;
     Claim answer = co_await ask();
     const bool isLate = answer.outcome == Claim::Outcome::Unanswered;
     while (answer.outcome == Claim::Outcome::Unanswered && !*isPaid) {
-        co_await closed(NoticeController::Show("", answer.errorText));
+        if (popup && !popup->IsClosing()) co_await closed(NoticeController::Show("", answer.errorText));
+        else co_await seconds(5);
         if (popup && !popup->IsClosing() && !*isPaid) {
             const Later<bool> again = popup->again_ = {};
             popup->onceFlag = false;
