@@ -53,6 +53,13 @@ Flow<> untilUncovered(std::vector<Ref<UIBase>> before) {
     while (isCovered()) co_await nextFrame();
 }
 
+Flow<> untilNothingIsOpen() {
+    const auto isOpen = [] {
+        return UIManager::Instance().TopScreen() || !UIManager::Instance().TakesTouches();
+    };
+    while (UIManager::InstanceExists() && isOpen()) co_await nextFrame();
+}
+
 Flow<Turn> nextTurn(Owner asker, Moment moment) {
     if (mayOpen(asker, moment)) co_return Turn();
     constexpr int settled = 3;  // frames, in which what has closed may open what follows it

@@ -46,6 +46,8 @@ private:
 // For what follows a flight or a popup: waits until nothing lies on top that has been opened since.
 std::vector<Ref<UIBase>> openScreens();
 Flow<> untilUncovered(std::vector<Ref<UIBase>> before);
+// For who has had the turn for a while, as when the server was asked: a tap may have opened something.
+Flow<> untilNothingIsOpen();
 
 Flow<Turn> nextTurn(Owner asker, Moment moment = Moment::AtHome);
 

@@ -19,6 +19,7 @@ namespace {
 
 constexpr double longestStandstill = 60, longestWayHome = 300;
 constexpr double countEvery = 20, longestRest = 30;
+constexpr double longestWait = 30;  // for an answer: what it has booked may show as a difference only then
 constexpr double longestAnimation = 1.5;
 
 bool isLocked() { return UIManager::InstanceExists() && UIManager::Instance().interactMask->IsHeld(); }
@@ -112,7 +113,7 @@ std::string Referee::wrongCounts() {
     lastCounted_ = Clock::time();
     const bool disturbed = rest_ && rest_->answers != mischief_.answers();
     const std::string wrong = disturbed ? "" : Onlooker::differences(server_);
-    if (wrong.empty() || mischief_.lastLoss() > agreedAt_) rest_.reset();
+    if (wrong.empty() || mischief_.lastLoss() + longestWait > agreedAt_) rest_.reset();
     else if (!rest_) rest_ = Rest{Clock::time(), mischief_.answers()};
     if (wrong.empty() && !disturbed) agreedAt_ = Clock::time();
     if (!rest_ && !disturbed) isCounted_ = true;

@@ -9,6 +9,7 @@
 #include "game/data/records/activity_type.h"
 #include "game/data/records/collect_item.h"
 #include "game/flow/popup_order.h"
+#include "game/flow/popup_turn.h"
 #include "game/hud/top_ui_controller.h"
 #include "game/net/messages/activity.h"
 #include "game/net/request.h"
@@ -104,10 +105,10 @@ static Flow<> showTournamentEnd(ActivityRef<TournamentActivity> event) {
     ask.activityId = event.id();
     const auto answer = co_await request<S2CGetActivityRank>(ask, {.spinner = Spinner::AtOnce});
     if (!answer) co_await noticeRead(answer.errorText());
+    co_await untilNothingIsOpen();
     if (event && answer.succeeded())
         co_await closed(TournamentEndController::createAndPopup(answer->rankInfoList, *event.get()));
-    while (UIManager::Instance().TopScreen()) co_await nextFrame();  // opened by a tap while that one closed
-
+    co_await untilNothingIsOpen();
     if (event && event->hasRankReward(event->standing().activityRank))
         co_await closed(TournamentFinalRewardController::createAndPopup(*event.get()));
     else if (event) co_await closed(TournamentCommonFinalNormalController::createAndPopup(*event.get()));

@@ -157,7 +157,8 @@ void PlayerScene::ShowSlot(bool animated, std::function<void()> onFinished) {
 }
 
 void PlayerScene::OnScreenSwiped(const SwipingScreenEventParam& swipe) {
-    if (!GuideUtil::IsGuideFinished(GuideStep::AvatarAndName)) return;
+    const bool isTold = GuideUtil::IsGuideFinished(GuideStep::SwipeToIsland);
+    if (!isTold && !GuideUtil::IsGuideFinished(GuideStep::AvatarAndName)) return;
     const bool onSlot = _showingStatus == ShowingStatus::Slot;
     if (swipe.Direction == ScreenSwipeDirection::Up && onSlot) ShowIsland(true);
     if (swipe.Direction != ScreenSwipeDirection::Down) return;

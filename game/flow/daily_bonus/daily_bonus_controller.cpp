@@ -15,6 +15,7 @@
 #include "game/data/profile_manager.h"
 #include "game/flow/check_manager.h"
 #include "game/flow/daily_bonus/daily_bonus_gift_box_pop_controller.h"
+#include "game/flow/popup_turn.h"
 #include "game/hud/effects/burst.h"
 #include "game/hud/effects/flights.h"
 #include "game/hud/widgets/countdown.h"
@@ -37,6 +38,7 @@ Flow<Then> checkDailyBonus(CheckRun&) {
         co_return Then::GoOn;
     const auto answer =
         co_await request<S2CGetDailyBonus>(getDailyBonus(), {.spinner = Spinner::WhenSlow, .timeout = 5});
+    co_await untilNothingIsOpen();
     if (!answer.succeeded()) logError("[DailyBonusController] {}", answer.errorText());
     else if (answer->todayClaimed == 0) co_await closed(DailyBonusController::createAndPopup(*answer.reply));
     co_return Then::GoOn;

@@ -181,8 +181,10 @@ void VoyageUIController::setQuitBtnEnable(bool enable) {
 
 // The pick
 
-// The player may have opened them while a cup showed what it held.
-static Later<bool> rulesRead() { return closed(UIManager::Instance().FindUI<VoyageInfoController>()); }
+// The player may have opened them while a cup showed what it held, also once more.
+static Flow<> rulesRead() {
+    while (const auto rules = UIManager::Instance().FindUI<VoyageInfoController>()) co_await closed(rules);
+}
 
 void VoyageUIController::onClickCup(int index) {
     if (clickFlag && !diceItemList[index]->isOpen()) run(*this, pick(index));
