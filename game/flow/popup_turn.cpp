@@ -9,6 +9,8 @@
 #include "game/store/ad_manager.h"
 #include "game/ui/ui_manager.h"
 
+static constexpr int settled = 3;  // frames, in which what has closed may open what follows it
+
 static UIPopupBase* popupOf(const Owner& asker) {
     const auto* part = dynamic_cast<const Component*>(asker.get());
     return part ? part->object().inParents<UIPopupBase>() : nullptr;
@@ -55,14 +57,14 @@ Flow<> untilUncovered(std::vector<Ref<UIBase>> before) {
 
 Flow<> untilNothingIsOpen() {
     const auto isOpen = [] {
-        return UIManager::Instance().TopScreen() || !UIManager::Instance().TakesTouches();
+        return UIManager::InstanceExists() &&
+               (UIManager::Instance().TopScreen() || !UIManager::Instance().TakesTouches());
     };
-    while (UIManager::InstanceExists() && isOpen()) co_await nextFrame();
+    for (int free = 0; free < settled; free = isOpen() ? 0 : free + 1) co_await nextFrame();
 }
 
 Flow<Turn> nextTurn(Owner asker, Moment moment) {
     if (mayOpen(asker, moment)) co_return Turn();
-    constexpr int settled = 3;  // frames, in which what has closed may open what follows it
     for (int free = 0; free < settled; free = mayOpen(asker, moment) ? free + 1 : 0) co_await nextFrame();
     co_return Turn();
 }

@@ -262,11 +262,12 @@ void GameServer::Running::answer(std::shared_ptr<Session> session, std::string_v
         logWarning("[GameServer] nothing answers {}", route);
         answer = failure(NetErrorCode::Common::INVALID_PROTO_ARGUMENTS);  // or the game would wait for it
     }
+    if (!isRequest) return;
     if (auto change = changes_.next(route)) (*change)(answer);
     changeOfAll_(answer);
     const std::string text = writeJson(answer);
     if (!realm_.find(session->playerId)) session->farewell = {route, text};
-    if (isRequest) reply(session, route, response(id, text), answer);
+    reply(session, route, response(id, text), answer);
 }
 
 void GameServer::Running::answerMissing(std::shared_ptr<Session> session, const std::string& route,
