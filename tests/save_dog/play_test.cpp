@@ -215,6 +215,20 @@ TEST_F(DogPlay, AFullBarPaysEnergyAndARefusalLetsThePlayerGo) {
     EXPECT_EQ(textOf("progressLabel"), "15/15");
 }
 
+TEST_F(DogPlay, AFullBarWhoseAnswerIsLostWithTheLineIsPaidByTheNextTap) {
+    fillBar();
+    enter();
+    pass(2);
+    server.misbehave({GameServer::Fault::Close}, "claimActivityReward");
+    ASSERT_TRUE(tap("btnCollect") && confirmsNotice());
+    pass(1);
+    ASSERT_TRUE(tap("btnCollect"));
+    pass(4);
+    EXPECT_EQ(textOf("energyLabel"), "7");
+    EXPECT_EQ(textOf("progressLabel"), "2/15");
+    onServer([](Player& player, Realm&) { EXPECT_EQ(player.saveDogEnergy, 7); });
+}
+
 TEST_F(DogPlay, WhatIsCollectedFliesToTheIconAndLightsItsDot) {
     const auto record = std::make_shared<ActivityData>(*event()->getActivityData());
     record->collectCount = record->collectMax;
