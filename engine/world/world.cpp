@@ -139,8 +139,11 @@ void World::lateUpdate(float seconds) {
 void World::freeEnded() {
     // What was put on them after their end has its last calls, and then its flows end, before anything is freed.
     bool late = false;
-    for (std::size_t i = 0; i < endedObjects_.size(); ++i)
-        if (finishBelow(*endedObjects_[i])) endLives(*endedObjects_[i]), late = true;
+    for (std::size_t i = 0; i < endedObjects_.size(); ++i) {
+        if (!finishBelow(*endedObjects_[i])) continue;
+        endLives(*endedObjects_[i]);
+        late = true;
+    }
     if (late) return;
 
     auto objects = std::exchange(endedObjects_, {});

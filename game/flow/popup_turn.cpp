@@ -9,8 +9,6 @@
 #include "game/store/ad_manager.h"
 #include "game/ui/ui_manager.h"
 
-static constexpr int settled = 3;  // frames, in which what has closed may open what follows it
-
 static UIPopupBase* popupOf(const Owner& asker) {
     const auto* part = dynamic_cast<const Component*>(asker.get());
     return part ? part->object().inParents<UIPopupBase>() : nullptr;
@@ -55,17 +53,20 @@ Flow<> untilUncovered(std::vector<Ref<UIBase>> before) {
     while (isCovered()) co_await nextFrame();
 }
 
+static Flow<> untilItStays(std::function<bool()> isFree) {
+    constexpr int settled = 3;  // frames, in which what has closed may open what follows it
+    for (int free = 0; free < settled; free = isFree() ? free + 1 : 0) co_await nextFrame();
+}
+
 Flow<> untilNothingIsOpen() {
-    const auto isOpen = [] {
-        return UIManager::InstanceExists() &&
-               (UIManager::Instance().TopScreen() || !UIManager::Instance().TakesTouches());
-    };
-    for (int free = 0; free < settled; free = isOpen() ? 0 : free + 1) co_await nextFrame();
+    return untilItStays([] {
+        return !UIManager::InstanceExists() ||
+               (!UIManager::Instance().TopScreen() && UIManager::Instance().TakesTouches());
+    });
 }
 
 Flow<Turn> nextTurn(Owner asker, Moment moment) {
-    if (mayOpen(asker, moment)) co_return Turn();
-    for (int free = 0; free < settled; free = mayOpen(asker, moment) ? free + 1 : 0) co_await nextFrame();
+    if (!mayOpen(asker, moment)) co_await untilItStays([&] { return mayOpen(asker, moment); });
     co_return Turn();
 }
 
