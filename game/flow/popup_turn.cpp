@@ -31,8 +31,9 @@ static bool mayOpen(const Owner& asker, Moment moment) {
     if (!UIManager::InstanceExists()) return false;  // the game restarts
     if (AdManager::InstanceExists() && AdManager::Instance().isShowingAd()) return false;
     if (!UIManager::Instance().TakesTouches()) return false;  // what is under way may lead elsewhere
-    if (moment == Moment::OverAll) return isSlotIdle();
     const UIBase* top = UIManager::Instance().TopScreen();
+    if (moment == Moment::OverAll)
+        return top || isSlotIdle() || SceneManager::Instance().CurrSceneType() == SceneType::Voyage;
     if (const UIPopupBase* own = popupOf(asker)) return top == own && !own->IsClosing();
     if (top || Turn::isTaken()) return false;
     return moment == Moment::AnyMode || (isAtHome() && (moment == Moment::AtHome || isSlotIdle()));

@@ -209,18 +209,19 @@ Flow<Answer<S2CSpin>> KSkerrinSpinLayer::Ask(C2SSpin spin) {
     const Answer<S2CSpin> answer = co_await request<S2CSpin>(spin, {.timeout = WAIT_RESPONSE_TIMEOUT});
     if (!answer) co_return answer;
     if (isRepeated && answer.succeeded()) {
-        _unanswered->totals->takeOut(bookedBy(*answer.reply));
         co_await TakePresentSpins(*answer->spinResult);
+        _unanswered->totals->takeOut(bookedBy(*answer.reply));
     }
     _unanswered.reset();
     co_return answer;
 }
 
-// A repeated answer tells the count of then.
+// A repeated answer tells the count of then, which holds what the spin has won.
 Flow<> KSkerrinSpinLayer::TakePresentSpins(KSpinResult& result) {
     const Answer<S2CRefreshSpins> present =
         co_await request<S2CRefreshSpins>(C2SRefreshSpins(), {.timeout = 4});
-    result.spins = present.succeeded() ? present->spins : -1;
+    if (present.succeeded()) result.spins = present->spins;
+    else if (result.spins <= KProfileManager::Instance().Spins()) result.spins = -1;
     result.spinsRecoverTime = present.succeeded() ? present->spinsRecoverTime : -1;
 }
 

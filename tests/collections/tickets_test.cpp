@@ -74,6 +74,34 @@ TEST_F(Tickets, ARefusedCupBehindTheOpenRulesLeadsBackToo) {
     expectBackAtRest();
 }
 
+TEST_F(Tickets, CoinsForTheClownCanBeBoughtThoughTheSpinIsNotOver) {
+    Options::set("billing.answer", "pay");
+    server.with([](Realm& realm) { realm.settings["offers"] = "all"; });
+    ASSERT_TRUE(winsOneInASection() && cupsWait());
+    onServer([](Player& booked, Realm& realm) {
+        booked.coins = 1;
+        for (const auto& joined : openEvents(booked, realm))
+            if (joined->run().byItem)
+                joined->record().items.assign(4, std::make_shared<Item>(ItemType::None, 0));
+    });
+    player().SetCoins(1);
+    ASSERT_TRUE(picks() && cupsWait() && picks() && taps("btnPlayOn") && taps("buyButton")) << state();
+    ASSERT_TRUE(taps("collectButton") && comes([] { return player().Coins() > 1; })) << state();
+    expectTheServersTotals();
+}
+
+TEST_F(Tickets, OneThatWaitsDoesNotSailTheVoyageBeforeAgain) {
+    ASSERT_TRUE(startsUnguidedWith("treasure_hunt"));
+    setRecord(event<TreasureHuntActivity>(), [](ActivityData& record) {
+        record.pendingRewards = {ticket(), ticket()};
+    });
+    event<TreasureHuntActivity>().onEntranceClicked();
+    ASSERT_TRUE(taps("backNode", 3) && taps("btnCollect") && cupsWait());
+    server.refuse(3, "openDiceCup", 99);  // it is over for the server
+    ASSERT_TRUE(picks() && cupsWait() && picks() && confirmsNotice()) << state();
+    expectBackAtRest();
+}
+
 TEST_F(Tickets, TwoInTheHuntsBagAreSailedInTurnAlsoWhenTheFirstWinsAnotherEvent) {
     ASSERT_TRUE(startsUnguidedWith("treasure_hunt"));
     setRecord(event<TreasureHuntActivity>(), [](ActivityData& record) {

@@ -151,6 +151,27 @@ TEST_F(SlotTest, AHigherBetAfterALostAnswerCountsAndSoDoesWhatWasWonUnseen) {
     expectTheServersTotals();
 }
 
+TEST_F(SlotTest, WhatWasWonUnseenCountsOnceAlsoWhenThePresentCountIsNotTold) {
+    for (const Outcome outcome : {Spins, ThreeBags}) {
+        holdSpins(1);
+        server.misbehave({Fault::Drop}, "spin");
+        nextIs(outcome);
+        tapSpin();
+        play(14);
+        ASSERT_TRUE(isReady() && confirmsNotice());
+        play(1);
+
+        server.misbehave({Fault::Drop}, "refreshSpins");
+        tapSpin();
+        play(2);
+        // Another answer tells the coins meanwhile.
+        onServer([](Player& booked) { player().SetCoins(booked.coins); });
+        ASSERT_TRUE(plays(isReady));
+        play(2);
+        expectTheServersTotals();
+    }
+}
+
 TEST_F(SlotTest, APushedResultEndsTheSpinUnlessItIsStale) {
     const auto push = [](int seq) {
         const Json result{{"item", Item(ItemType::Coin, 7).ToJson()},

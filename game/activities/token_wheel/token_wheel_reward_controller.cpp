@@ -43,12 +43,14 @@ void TokenWheelRewardController::rewardAnimOver(const Items& paid) {
     else Close();
 }
 
+// Not while the game still has the voyage before: the server may have ended that, and it would be sailed for ever.
 static bool joinsNextVoyage() {
     ActivityManager& events = ActivityManager::Instance();
     const Items* tickets = KProfileManager::Instance().getItemToActivitys();
     if (!tickets || !events.hasVoyageTreasure(*tickets)) return false;
+    const std::size_t held = tickets->size();
     events.itemJoinActivity(false);
-    return true;
+    return tickets->size() < held;
 }
 
 Flow<> TokenWheelRewardController::makeVoyages() {
