@@ -65,7 +65,8 @@ static Then announcePets() {
     const auto popup = UIManager::Instance().Open<PetUnlockController>();
     if (popup)
         popup->onClosed.listen(nobody, [] {
-            if (!ReleasedAtRestart::isReleasing()) openInTurn(CheckManager::Instance(), guidePetEntrance);
+            if (!ReleasedAtRestart::isReleasing())
+                openInTurn(CheckManager::Instance(), guidePetEntrance, Moment::AtRest);
         });
     return popup ? Then::Stop : Then::GoOn;
 }

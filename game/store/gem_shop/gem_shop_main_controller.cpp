@@ -122,7 +122,7 @@ Flow<> GemShopMainController::purchase(Ref<GemShopMainController> shop, std::str
     const bool voyage = ActivityManager::Instance().hasVoyageTreasure(answer->items);
     if (shop) {
         shop->refreshCells();
-        shop->FakeHide(voyage);
+        shop->FakeHide();
     }
     co_await EffectManager::Instance().showRewardAnim(answer->items, eventName,
                                                       {.cardPackRewards = answer->cardPackRewards});
@@ -130,10 +130,10 @@ Flow<> GemShopMainController::purchase(Ref<GemShopMainController> shop, std::str
     const bool away = voyage && VoyageTreasureActivity::enterVoygeTreasure(true);
     if (!shop || shop->IsClosing()) co_return;
     if (away) {
+        shop->HideMask();
         EventManager::Instance().AddListener(EventKeys::VoyageOver,
                                              {shop.get(), &GemShopMainController::onVoyageOver});
     } else {
-        shop->ShowMask();
         shop->popup();
     }
 }

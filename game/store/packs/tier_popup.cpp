@@ -172,7 +172,7 @@ Flow<> TierPopup::onVerifyPurchase(Shared<S2CVerifyPurchase> reply) {
     logicCanCloseFlag = false;
     ActivityManager::Instance().updateActivitys(reply->activityList);
     LogManager::Instance().logMultiPackReward(pack.id(), lastTiersIndex, reply->price);
-    FakeHide(entersVoyage() && ActivityManager::Instance().hasVoyageTreasure(reply->items));
+    FakeHide();
     co_await EffectManager::Instance().showRewardAnim(reply->items, "multi_tiers_pack",
                                                       {.cardPackRewards = reply->cardPackRewards});
     co_await comeBack(reply->items, lastTiersIndex);
@@ -182,6 +182,7 @@ Flow<> TierPopup::onVerifyPurchase(Shared<S2CVerifyPurchase> reply) {
 Flow<> TierPopup::comeBack(Items items, int boughtIndex) {
     constexpr double openingSeconds = 0.45;
     if (entersVoyage() && ActivityManager::Instance().hasVoyageTreasure(items)) {
+        HideMask();
         co_await ActivityClaim::playVoyage();
         ShowMask();
     }
