@@ -1,5 +1,6 @@
 #include <fcntl.h>
 #include <sys/file.h>
+#include <unistd.h>
 
 #include <cerrno>
 #include <cstdio>
@@ -51,7 +52,6 @@ AppOptions readOptions() {
 
 // Until it ends, however it does.
 bool isAloneWith(const Files::Path& data) {
-    Files::createFolders(data);
     const int held = open(data.c_str(), O_RDONLY | O_CLOEXEC);
     return flock(held, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
 }
@@ -63,8 +63,10 @@ int main(int argc, char** argv) {
     if (Options::flag("help")) return std::fputs(help, stdout), 0;
 
     if (!Options::flag("verbose")) setLogLevel(LogLevel::Error);
-    if (const Files::Path data = Options::text("data"); !isAloneWith(data))
-        return logError("The game runs already, with the data in {}", data.string()), 1;
+    const Files::Path data = Options::text("data");
+    if (!Files::createFolders(data) || access(data.c_str(), W_OK) != 0)
+        return logError("The game can't keep its data in {}", data.string()), 1;
+    if (!isAloneWith(data)) return logError("The game runs already, with the data in {}", data.string()), 1;
     if (!Options::get("seed").is_null()) Random::seed(Options::number("seed"));
     const LocalServer localServer;
     const MemoryAhead memoryAhead;

@@ -44,6 +44,7 @@ int main(int argc, char** argv) try {
     options.tables = content / "Config";
     options.players = std::filesystem::path(Options::text("data")) / "server" / "players.db";
     options.settings = Options::get("");
+    options.sys = {{"heartbeat", 10}};  // seconds
     options.startIsland = std::max(1, number("island"));
     GameServer game(options);
     const std::string contentPath = fmt::format("/mor_wick_res/android/v{}/", Constants::AppVersion);

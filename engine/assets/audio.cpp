@@ -74,7 +74,7 @@ bool openMixer() {
     static bool open = [] {
         std::atexit([] {
             Mix_CloseAudio();
-            SDL_Quit();
+            SDL_QuitSubSystem(SDL_INIT_AUDIO);
         });
         if (heard) {
             if (openDevice()) return true;

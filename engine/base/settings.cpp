@@ -127,7 +127,8 @@ std::string findAbove(const Files::Path& name) {
 }
 
 std::string dataFolder() {
-    if (const char* folder = std::getenv("XDG_DATA_HOME")) return std::string(folder) + "/morwick";
+    if (const char* folder = std::getenv("XDG_DATA_HOME"); folder && *folder)
+        return std::string(folder) + "/morwick";
     const char* home = std::getenv("HOME");
     return std::string(home ? home : ".") + "/.local/share/morwick";
 }

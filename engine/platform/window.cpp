@@ -4,7 +4,6 @@
 
 #include <algorithm>
 #include <array>
-#include <cstdlib>
 #include <glm/common.hpp>
 #include <memory>
 #include <utility>
@@ -114,7 +113,6 @@ bool openWindow(const std::string& title) {
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
     SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11,wayland");  // none that only pretends
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
-    std::atexit(SDL_Quit);
     if (SDL_Init(SDL_INIT_VIDEO) != 0) return false;
     if (std::string_view(SDL_GetCurrentVideoDriver()) == "x11")  // which takes pixels as they are
         SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
