@@ -145,12 +145,12 @@ Json spin(Request& request) {
     result["bet"] = bet;
     result["targetIndices"] = stops;
     result["symbolIds"] = symbols;
-    result["spins"] = player.spins;
-    result["spinsRecoverTime"] = player.spinsRecoverTime;
     result["reelsId"] = strips.id;
     Json reply{{"spinResult", std::move(result)}, {"recoverSpinCount", refilled}};
     if (won.itemType == ItemType::Raid) reply["raidTarget"] = nextRaidTarget(player, realm);
     eventsAtSpin(request, {bet, symbols, won.itemType, won.itemCount}, reply);
+    reply["spinResult"]["spins"] = player.spins;
+    reply["spinResult"]["spinsRecoverTime"] = player.spinsRecoverTime;
     return reply;
 }
 

@@ -48,7 +48,7 @@ private:
     std::mutex newsLock_;
     std::string news_;
     std::set<std::string> madeWild_;
-    double lastTrouble_ = 0, lastLoss_ = 0, troubleUntil_ = 0, lastHangUp_ = 0;
+    double lastTrouble_ = 0, lastLoss_ = -1000, troubleUntil_ = 0, lastHangUp_ = 0;
     bool serverIsAway_ = false;
     Ref<Object> stalledSocket_;
 };
