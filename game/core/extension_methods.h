@@ -43,7 +43,7 @@ void removeAllChildren(Object& t);
 
 }  // namespace EngineExtensionMethods
 
-// What lists and JSON are asked again and again. So far only their tests call these.
+// What lists and JSON are asked again and again. Nothing of the game calls these.
 namespace CoreExtensionMethods {
 
 // Nothing there counts as empty: a missing list or text, an absent key, null.
