@@ -56,8 +56,7 @@ Flow<> BattlePassIntroduceController::checkProgress(int lastTotal, int total) {
 Flow<> BattlePassIntroduceController::progressAnim(int count, int end, int stage) {
     const int length = track.lengthOf(stage);
     refreshCurStageLabel(stage);
-    co_await view->bar().countUp(count, end, length,
-                                 std::clamp(CountBar::share(end - count, length), 0.0f, 1.0f) + 0.5);
+    co_await view->bar().countUp(count, end, length, CountBar::share(end - count, length) + 0.5);
 }
 
 void BattlePassIntroduceController::celebrate(int stage) {

@@ -26,7 +26,7 @@ Tween CountBar::countUp(int from, int to, int length, double seconds) const {
 }
 
 float CountBar::share(int count, int length) {
-    return length > 0 ? static_cast<float>(count) / static_cast<float>(length) : 0;
+    return length > 0 ? std::clamp(static_cast<float>(count) / static_cast<float>(length), 0.0f, 1.0f) : 0;
 }
 
 double CountBar::usualTime(int from, int to, int length) {

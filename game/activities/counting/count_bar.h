@@ -13,6 +13,6 @@ struct CountBar {
     void show(int count, int length) const;  // which ends a count that still runs
     Tween countUp(int from, int to, int length, double seconds) const;
 
-    static float share(int count, int length);
+    static float share(int count, int length);              // from 0 to 1
     static double usualTime(int from, int to, int length);  // the further, the longer
 };
