@@ -26,6 +26,14 @@ protected:
         spinThreeBolts();
         return taps("btnCollect");
     }
+    [[nodiscard]] bool sailsTheFirstOfTwo() {
+        if (!startsUnguidedWith("treasure_hunt")) return false;
+        setRecord(event<TreasureHuntActivity>(), [](ActivityData& record) {
+            record.pendingRewards = {ticket(), ticket()};
+        });
+        event<TreasureHuntActivity>().onEntranceClicked();
+        return taps("backNode", 3) && taps("btnCollect");
+    }
     [[nodiscard]] static bool cupsWait() {
         return comes([] {
             const auto deck = ui().FindUI<VoyageUIController>();
@@ -91,24 +99,14 @@ TEST_F(Tickets, CoinsForTheClownCanBeBoughtThoughTheSpinIsNotOver) {
 }
 
 TEST_F(Tickets, OneThatWaitsDoesNotSailTheVoyageBeforeAgain) {
-    ASSERT_TRUE(startsUnguidedWith("treasure_hunt"));
-    setRecord(event<TreasureHuntActivity>(), [](ActivityData& record) {
-        record.pendingRewards = {ticket(), ticket()};
-    });
-    event<TreasureHuntActivity>().onEntranceClicked();
-    ASSERT_TRUE(taps("backNode", 3) && taps("btnCollect") && cupsWait());
+    ASSERT_TRUE(sailsTheFirstOfTwo() && cupsWait());
     server.refuse(3, "openDiceCup", 99);  // it is over for the server
     ASSERT_TRUE(picks() && cupsWait() && picks() && confirmsNotice()) << state();
     expectBackAtRest();
 }
 
 TEST_F(Tickets, TwoInTheHuntsBagAreSailedInTurnAlsoWhenTheFirstWinsAnotherEvent) {
-    ASSERT_TRUE(startsUnguidedWith("treasure_hunt"));
-    setRecord(event<TreasureHuntActivity>(), [](ActivityData& record) {
-        record.pendingRewards = {ticket(), ticket()};
-    });
-    event<TreasureHuntActivity>().onEntranceClicked();
-    ASSERT_TRUE(taps("backNode", 3) && taps("btnCollect"));
+    ASSERT_TRUE(sailsTheFirstOfTwo());
     ASSERT_NO_FATAL_FAILURE(sail({std::make_shared<Item>(ItemType::ItemToActivity, 1, 2001)}));
     ASSERT_NO_FATAL_FAILURE(sail());
     expectBackAtRest();

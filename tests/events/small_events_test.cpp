@@ -243,6 +243,12 @@ TEST_F(EventTest, TheMastersPrizeArrivesEvenWithoutItsPopup) {
     finishIsland();
     pass(4);
     EXPECT_EQ(profile().spins - spins, 120);
+
+    setEvents("none");
+    relogin();
+    finishIsland();
+    pass(4);
+    EXPECT_EQ(profile().spins - spins, 180);
 }
 
 TEST_F(EventTest, ThePromotionShowsByItselfAsOftenADayAsItMay) {

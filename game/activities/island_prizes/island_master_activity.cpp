@@ -38,7 +38,9 @@ void makeRoomFor(Object& row, const Items& items) {
 Flow<Then> checkIslandMasterReward(CheckRun&) {
     const Shared<Reward> reward = CheckManager::Instance().takeNewIslandReward();
     const IslandMasterActivity* master = IslandMasterActivity::getIslandMasterActivity();
-    if (master && reward && !reward->items.empty()) co_await closed(master->openCompletePopup(*reward));
+    if (!reward || reward->items.empty()) co_return Then::GoOn;
+    if (master) co_await closed(master->openCompletePopup(*reward));
+    else EffectManager::Instance().showRewardAnim(reward->items, masterReason);  // it has ended meanwhile
     co_return Then::GoOn;
 }
 
