@@ -19,7 +19,7 @@ class UIBase;
 // For a popup, or a part of one, it's enough that nothing lies above that popup. What a step of a queue awaits has the
 // step's turn already, and doesn't ask for one.
 enum class Moment {
-    OverAll,  // at once, over what the player has opened; but into no spin, nor the attack that it leads to
+    OverAll,  // at once over what the player has opened, or on a voyage; else when no spin is under way
     AnyMode,  // wherever the player is now: for what belongs to that mode of the game
     AtHome,   // at the player's own slot or island
     AtRest,   // there, with no spin under way and no auto spin
