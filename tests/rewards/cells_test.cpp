@@ -86,6 +86,13 @@ TEST_F(CellTest, ShowsWhatAFeatureHasRegisteredForItsKind) {
     EXPECT_FALSE(ui().ExistsUI<RewardTipController>());
 }
 
+TEST_F(CellTest, ShowsTheFaceOfAGoldenCard) {
+    auto& cell = RewardItemController::createRewardItem(shelf(), item(ItemType::DynamicCard));
+    cell.setDynamicCardFixed(109);
+    EXPECT_EQ(textOf(cell.object(), "nameText"), "Golden Shell");
+    EXPECT_TRUE(cell.object().findBelow("faceNode")->isShown());
+}
+
 TEST_F(CellTest, CountsDownToItsEnd) {
     const int64_t end = ServerClock::now() + 7'230'000;
     auto& cell = RewardItemController::createRewardsBoomItem(shelf(), coins(), end);

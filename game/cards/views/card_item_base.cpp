@@ -110,7 +110,7 @@ void CardItemBig::RefreshExtraCount() {
 }
 
 CardItemShow& CardItemShow::createCardItem(int cardId, Object& parent) {
-    auto& card = placeView<CardItemShow>(Resources::load<Template>("common/CardView"), parent);
+    auto& card = placeView<CardItemShow>(Resources::load<Template>("common/CardItemShow"), parent);
     card.Init(cardId);
     return card;
 }
