@@ -1,5 +1,6 @@
 #include "game/activities/activity_checks.h"
 #include "game/activities/boat_race/boat_race_activity.h"
+#include "game/activities/boat_race/boat_race_main_controller.h"
 #include "game/activities/boat_race/boat_race_robot.h"
 #include "game/data/local_storage.h"
 #include "game/slot/reels/spin_button.h"
@@ -109,10 +110,13 @@ TEST_F(BoatRaceTest, ARaceWhoseTimeRunsOutPaysNothingBelowTheGoal) {
 TEST_F(BoatRaceTest, APrizeThatWasWonInTimeIsPaidAfterTheEnd) {
     ASSERT_TRUE(races({0, 1, 0, 0, 0}));
     BoatRaceActivity::checkRaceAttackRaidResult(true, true, 100);
+    ASSERT_TRUE(taps("BoatRaceEntranceController", 2) && taps("btnClose"));
     skipUntil(-1);
     ASSERT_TRUE(restarts() && opens(course));
     const int spins = profile().spins;
-    pass(1);
+    pass(1.1);
+    picture("race_won_again");
+    EXPECT_FALSE(Object::findFirst<BoatRacePlayer>()->shipNode->isActive()) << "it lies across the prize";
     ASSERT_TRUE(taps("btnClaim", 3) && taps("btnCollect", 6));
     EXPECT_GT(profile().spins, spins);
     EXPECT_EQ(ui().PopupCount(), 0);

@@ -152,11 +152,11 @@ void BoatRaceMainController::setRank(int place, int seat, bool finish, bool now)
 
 void BoatRaceMainController::showClaim(int place, bool now) {
     rankIconList[place].setActive(false);
+    playerList[0].shipNode->setActive(false);
     if (claimNode->isActive()) return;
     claimNode->setActive(true);
     claimRank->setSprite(_activity->getSpriteByName(fmt::format("boat_race_{}", place + 1)));
     claimBox->setSprite(_activity->getSpriteByName(fmt::format("boat_race_box{}", place + 1)));
-    playerList[0].shipNode->setActive(false);
     if (now) {
         setX(*claimNode, 160);
         moveXTo(*claimNode, -134, 0.3);
