@@ -38,7 +38,10 @@ void RewardTipController::createAndPopup(const Items& items, Vec3 worldPos, floa
         return ownTip(*items[0], worldPos, heightOffset, fixedDynamicCardId);
 
     UIManager& manager = UIManager::Instance();
-    if (manager.ExistsUI<RewardTipController>()) return;
+    if (const auto open = manager.FindUI<RewardTipController>()) {
+        if (single != ItemType::Box) return;
+        open->DestroySelf();  // the list in which the box stands
+    }
     UIPathHelper::setUIPath("RewardTipController", single == ItemType::WildCard ? "UI/Popup/CommonWildCardTip"
                                                                                 : "UI/Popup/CommonRewardTip");
     manager.Open<RewardTipController>(items, worldPos, heightOffset);
