@@ -37,7 +37,7 @@ protected:
         return press("btnItemNum");
     }
 
-    const std::string succeeded = "Succeeded!", failed = "<color=red>Failed!</color>",
+    const std::string succeeded = "Succeeded!", failed = "<color=#E02020>Failed!</color>",
                       invalid = "params is invalid";
 };
 

@@ -52,7 +52,7 @@ void GMPanel::command(std::string line) {
     send(common);
 }
 
-void GMPanel::showResult(bool succeeded) { say(succeeded ? "Succeeded!" : "<color=red>Failed!</color>"); }
+void GMPanel::showResult(bool succeeded) { say(succeeded ? "Succeeded!" : "<color=#E02020>Failed!</color>"); }
 
 std::optional<std::int64_t> GMPanel::number(std::string_view text, std::int64_t most) {
     std::int64_t value = 0;
