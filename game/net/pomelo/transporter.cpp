@@ -128,6 +128,8 @@ struct Transporter::Connection {
 
     void queue(Package package) {
         lastTime = Clock::now();
+        // It says no more than that, and those of minutes in the background would each take a step.
+        if (package.type == PKG_HEARTBEAT) return end->handled();
         queuedBytes += sizeof(Package) + package.body.size();
         seqReceiveMsg.bring(std::move(package));
         end->handled();
