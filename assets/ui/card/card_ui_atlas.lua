@@ -3,11 +3,11 @@ local function collage(name, w, h, things) sprite(name, w, h, "event/collage", {
 local function card(x, y, size, turn, colour, symbol) return {"card", x, y, size, size * 1.32, {colour = colour, symbol = symbol}, turn} end
 
 collage("album_past", 100, 100, {{"cards/cover", 40, 48, 62, 76, {colour = yellow}, -12}, {"cards/cover", 62, 54, 62, 76, {colour = purple}, 8}})
-collage("album_trade", 100, 100, {{"cardfan", 40, 36, 70, 60}, {"bigchest", 58, 62, 70, 70, {colour = blue, band = white}}})
+collage("album_trade", 100, 100, {{"cardfan", 43, 37, 58, 52}, {"bigchest", 58, 62, 70, 70, {colour = blue, band = white}}})
 collage("album_store", 100, 100, {{"bigchest", 48, 50, 88, 88, {colour = purple}}, {"plus", 80, 76, 34, 34}})
 collage("card_art_chest", 460, 300, {card(96, 150, 104, -26, blue, "🐠"), card(364, 150, 104, 26, green, "🍉"), card(176, 98, 104, -11, red, "🦜"),
                                      card(284, 98, 104, 11, gold, "🐚"), {"bigchest", 230, 204, 190, 190, {open = true}}})
-collage("card_art_trade", 460, 260, {{"cardfan", 104, 130, 190, 160}, {"star", 50, 52, 50, 50}, {"star", 160, 44, 60, 60}, {"arrow", 236, 140, 76, 76},
+collage("card_art_trade", 460, 260, {{"cardfan", 108, 130, 154, 132}, {"star", 50, 52, 50, 50}, {"star", 160, 44, 60, 60}, {"arrow", 236, 140, 76, 76},
                                      {"bigchest", 366, 130, 180, 180, {colour = purple, open = true}}})
 collage("card_art_friends", 460, 260, {{"symbol", 76, 150, 140, 132, {symbol = "🦊"}}, {"symbol", 384, 150, 140, 132, {symbol = "🐼"}},
                                        card(196, 124, 96, -12, blue, "🐬"), card(268, 124, 96, 12, gold, "👑"),

@@ -1,6 +1,6 @@
 sprite("gifts_tab_select", 172, 72, "social/tab", {front = true})
 sprite("gifts_tab_normal", 172, 72, "social/tab")
-sprite("gifts_card_fan", 120, 120, "cardfan")
+sprite("gifts_card_fan", 120, 120, "event/collage", {things = {{"cardfan", 60, 60, 84, 84}}})
 
 require "pictures.event_look"
 sprite("gifts_heap", 400, 180, "event/collage", {lifted = true, things = {

@@ -10,7 +10,7 @@ local function icon(name, shape, about)
         return ('<g filter="%s"><g transform="translate(5 2)">%s</g></g>'):format(shadow(2, 1.2, ink, .6), draw(shape, about))
     end)
 end
-icon("cards", "cardfan", {})
+icon("cards", "event/collage", {things = {{"cardfan", 33, 33, 52, 52}}})
 icon("shop", "bigchest", {colour = purple, open = true})
 icon("gifts", "gift", {})
 icon("wheel", "daily/wheel_icon", {})
