@@ -111,8 +111,8 @@ void CollectActivity::logActivityCollect() const {
 // The boom
 
 bool CollectActivity::isRewardsBoomOpen() const {
-    const std::int64_t now = ServerClock::now();
-    return now < getRewardsBoomEndTime() && activityData->boomSchedule->startTime <= now;
+    const auto boom = activityData ? activityData->boomSchedule : nullptr;
+    return boom && boom->startTime <= ServerClock::now() && ServerClock::now() < boom->endTime;
 }
 
 std::int64_t CollectActivity::getRewardsBoomEndTime() const {
